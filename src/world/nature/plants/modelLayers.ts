@@ -27,6 +27,9 @@ const sunkShare = 0.15;
 
 const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
 
+/** Rime in spring's warm tints would be blossom. */
+const rimePalette = colours([0xFFFFFF, 0xF2F6FA, 0xE2EAF1, 0xF8FAFC, 0xEAF0F4]);
+
 /** Willows and palms have loose leaves of their own shape. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
 
@@ -99,6 +102,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   const isRock = kind === "rock";
   const isBush = kind === "bush";
   const isDry = themeClimate(theme.id) === "dry";
+  const isRimed = themeClimate(theme.id) === "frost";
   const hasFar = form.far !== undefined;
   // Trees keep the outline of their own model instead.
   const simple = isRock || isBush || kind === "reed" ? form.far?.() : undefined;
@@ -141,7 +145,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
     const layer = new VegetationLayer({
-      near, far, material, shadow, palette: isTurning(theme.id, kind) ? autumnPalette : modelPalette, nearR, nearF, fromModel: true,
+      near, far, material, shadow, palette: isTurning(theme.id, kind) ? autumnPalette : isBush && isRimed ? rimePalette : modelPalette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },

@@ -20,6 +20,10 @@ export const tuftProfiles: Readonly<Record<GrassClimate, TuftProfile>> = {
 /** Many fine blades over the whole square that a tuft stands in: a few broad ones look like lone agaves on a lawn. */
 const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({ blades: Math.round(3.6 * blades), h, w: 0.4 * w, spread: 2.3 * spread, lean, curl });
 
+/** Under rime, blades from one root hang over in arcs: upright ones stood in the snow like nails. */
+const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile =>
+  ({ blades: Math.round(4 * blades), h, w: 0.4 * w, spread: 0.8 * spread, lean: 2 * lean, curl: 3.2 * curl });
+
 /** One for each of the three flowering tufts. */
 export const flowerPalettes = [[0xFFD23A, 0xFFE14A, 0xFFF1A0], [0xFFFFFF, 0xFFF6E0, 0xFFFFFF], petalColours] as const;
 
@@ -51,8 +55,9 @@ export interface CoverForms {
 export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms {
   const { ground, scatter } = theme;
   const climate = themeClimate(theme.id);
-  const profile = lawn(tuftProfiles[climate]);
-  const dens = climate === "frost" ? 0.3 : Math.min(1, scatter.grass / 0.4);
+  const isRimed = climate === "frost";
+  const profile = (isRimed ? tussock : lawn)(tuftProfiles[climate]);
+  const dens = isRimed ? 0.3 : Math.min(1, scatter.grass / 0.4);
   const flowers = dens > 0 ? Math.min(1, 7 * scatter.flowers) : 0;
   const stones = ground.snowLine < 0 ? 0 : Math.min(1, 0.45 + 12 * scatter.rocks);
   const { colours, soil } = tuftColours(theme, climate);
@@ -70,19 +75,19 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   };
   const addTuft = (capacity: number, shape: TuftProfile, seed: number, options: TuftOptions) => add(
     capacity,
-    grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, widthF: 1.4 }),
-    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, widthF: 2.2 }),
+    grassTuftGeometry(shape, shape.blades, 3, seed, colours, { ...options, isRimed, widthF: 1.4 }),
+    grassTuftGeometry(shape, Math.max(3, Math.round(0.55 * shape.blades)), 2, seed, colours, { ...options, isRimed, widthF: 2.2 }),
   );
 
   const fewer = { ...profile, blades: Math.round(0.8 * profile.blades) };
   const tuftAt = dens > 0 ? [
     addTuft(8000, profile, 1, { altShare: 0.15 }),
-    addTuft(8000, { ...fewer, h: 1.35 * profile.h, curl: 1.15 * profile.curl }, 2, { altShare: 0.8 }),
+    addTuft(8000, { ...fewer, h: 1.35 * profile.h, curl: 1.15 * profile.curl }, 2, { altShare: isRimed ? 0.35 : 0.8 }),
     addTuft(8000, fewer, 3, { flowers: scatter.flowers > 0.05 ? 4 : 0 }),
   ] : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
   const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.05, flowerH: 0.34 })) : [];
-  const stone = climate === "dry" ? slabGeometry : stoneGeometry;
+  const stone = climate === "dry" || climate === "alpine" ? slabGeometry : stoneGeometry;
   const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
@@ -115,7 +120,12 @@ function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { c
 /** Beside a road, grit and shade between stones make a desert's ground far darker than its sand: stones in the sand's own light would glow. */
 const desertStone = 0.8;
 
+/** Green slopes around would make the warm grey of far rock faces look like clay. */
+const alpineStone = linearColour(0x9AA1AA);
+
 function stoneColours({ ground }: ThemePreset, climate: GrassClimate): number[] {
   const [rock, rock2, sand] = [ground.rock, ground.rock2, ground.sand].map(linearColour);
-  return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(climate === "dry" ? scaleColour(mixColours(colour, sand, 0.35), desertStone) : colour));
+  const toned = (colour: LinearColour): LinearColour =>
+    climate === "dry" ? scaleColour(mixColours(colour, sand, 0.35), desertStone) : climate === "alpine" ? mixColours(colour, alpineStone, 0.6) : colour;
+  return [rock, rock2, scaleColour(rock, 0.8)].map((colour) => hexColour(toned(colour)));
 }

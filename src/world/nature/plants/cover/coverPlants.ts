@@ -1,4 +1,4 @@
-import { smoothStep } from "../../../../core/easing";
+import { lerp, smoothStep } from "../../../../core/easing";
 import { isCityPaved } from "../../../city/sites/cityPaving";
 import { hash3 } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
@@ -19,6 +19,12 @@ const vergeEndM = 7.8;
 const steepest = 0.75;
 /** By how much more than the outermost grass all of it stands. Within a short radius there is no room for thinning out, and a few lone tufts would be all. */
 const [usual, shortest] = [1.6, 2.4];
+/** Of all squares, so many carry a stone on the verge, in the open, on scree, and where a road was cut through that. */
+const [vergeStones, openStones, screeStones, screeVergeStones] = [0.09, 0.012, 0.34, 0.55];
+/** So high above the tree line the meadow begins to give way to scree, and has done so. */
+const [thinM, screeM] = [95, 150];
+/** From this weight on, snow hides what is small. */
+const deepSnow = 0.5;
 /** Stones are always there. */
 const stoneKeep = -1;
 
@@ -47,6 +53,8 @@ export class CoverPlants {
   /** Of the square's tuft: it goes when so much of the grass is left out. */
   readonly #keep: Float32Array;
   readonly #seed: number;
+  readonly #hasScree: boolean;
+
   constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly isLow: boolean) {
     const side = Math.ceil(2 * reachM / squareM) + 6;
     this.#ring = new SquareRing(side);
@@ -54,6 +62,7 @@ export class CoverPlants {
     this.#keep = new Float32Array(side * side);
     this.plants = new Float32Array(2 * plantSize * side * side);
     this.#seed = ground.world.def.seed + 501;
+    this.#hasScree = ground.world.route.maxAlt - ground.world.route.minAlt > ground.world.theme.scatter.treeLine;
   }
 
   /** Where a square's plants stand in `plants`, −1 where nothing grows or all is left out so far from the middle. Then `away[0]` is the way there. */
@@ -95,7 +104,7 @@ export class CoverPlants {
     this.#state[slot] = unsure;
     plants[at + px] = (ix + this.#draw(ix, iz, 1)) * squareM;
     plants[at + pz] = (iz + this.#draw(ix, iz, 2)) * squareM;
-    if (this.#draw(ix, iz, 11) < 0.09 * stones && this.#placeStone(at, ix, iz)) {
+    if (this.#draw(ix, iz, 11) < (this.#hasScree ? screeVergeStones : vergeStones) * stones && this.#placeStone(at, ix, iz)) {
       this.#state[slot] = known;
       this.#keep[slot] = stoneKeep;
       plants[at + plantSize + form] = nothing;
@@ -111,12 +120,17 @@ export class CoverPlants {
     const x = plants[at + px];
     const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
-    if (roadM <= clearM || (roadM >= vergeEndM && pick >= 0.012 * stones) || isCityPaved(ground.world, x, z)) return false;
+    const [usual, most] = roadM < vergeEndM ? [vergeStones, screeVergeStones] : [openStones, screeStones];
+    if (roadM <= clearM || pick >= (this.#hasScree ? most : usual) * stones || isCityPaved(ground.world, x, z)) return false;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y) || ground.trodden > 0) return false;
+    const scree = this.#screeAt(y);
+    const isSnowy = ground.cover[3] > deepSnow;
+    if (pick >= (isSnowy ? openStones : lerp(usual, most, scree)) * stones) return false;
     const large = this.#draw(ix, iz, 12);
     plants[at + py] = y - 0.02;
-    plants[at + size] = (0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1);
+    // Frost has broken scree small.
+    plants[at + size] = lerp((0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1), 0.35 + 0.9 * large ** 2, scree);
     plants[at + keep] = stoneKeep;
     this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 13) * stoneAt.length)], 900 * pick);
     return true;
@@ -130,15 +144,18 @@ export class CoverPlants {
     if (roadM < clearM || ground.world.grid.slopeAt(x, z) > steepest || isCityPaved(ground.world, x, z)) return;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y)) return;
+    const scree = this.#screeAt(y);
+    if (scree > 0 && (ground.cover[3] > deepSnow || this.#draw(ix, iz, 41) < 0.3 * scree)) return;
 
     const { tuftAt, flowerAt, modelGrassAt, modelFlowerAt, flowers } = forms;
     let sort = this.#draw(ix, iz, 0) < 0.04 ? tuftAt[2] : this.#draw(ix, iz, 3) < 0.35 ? tuftAt[1] : tuftAt[0];
     let other = nothing;
     // Between the two limits below, it is no model: plain machines have none.
     const chance = this.isLow ? 0.5 : this.#draw(ix, iz, 21);
-    if (modelGrassAt.length > 0 && chance < 0.07) {
+    const isMeadow = scree < 0.5;
+    if (isMeadow && modelGrassAt.length > 0 && chance < 0.07) {
       other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
-    } else if (flowers > 0) {
+    } else if (isMeadow && flowers > 0) {
       const drift = smoothStep(0.18, 0.42, ground.drifts) * flowers;
       if (drift > 0 && this.#draw(ix, iz, 6) < 0.75 * drift) {
         const colour = valueNoise(x / 140, z / 140, this.#seed + 13);
@@ -147,14 +164,14 @@ export class CoverPlants {
       }
     }
     plants[at + py] = y - 0.05;
-    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * this.#lushness(x, z, roadM);
+    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lerp(this.#lushness(x, z, roadM), 0.95, scree);
     plants[at + keep] = this.#keep[slot];
     this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
   }
 
   #plantMore(at: number, ix: number, iz: number): void {
-    const { plants, forms: { dens, tuftAt }, ground } = this;
+    const { plants, forms: { dens, tuftAt, stoneAt }, ground } = this;
     plants[at + form] = nothing;
     const first = at - plantSize;
     if (plants[first + form] === nothing || this.#draw(ix, iz, 31) >= ground.thicknessAt(plants[first + px], plants[first + pz]) * (this.isLow ? 0.9 : 1) || dens <= 0) return;
@@ -167,7 +184,16 @@ export class CoverPlants {
     plants[at + px] = x;
     plants[at + py] = y - 0.05;
     plants[at + pz] = z;
-    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * this.#lushness(x, z, roadM);
+    const scree = this.#screeAt(y);
+    if (stoneAt.length > 0 && this.#draw(ix, iz, 42) < 0.75 * scree) {
+      // Gravel between the tufts.
+      plants[at + size] = 0.22 + 0.4 * this.#draw(ix, iz, 34);
+      plants[at + py] = y - 0.01;
+      plants[at + keep] = stoneKeep;
+      this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 35) * stoneAt.length)], 6.283 * this.#draw(ix, iz, 36));
+      return;
+    }
+    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree);
     plants[at + keep] = 0;
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
@@ -182,12 +208,18 @@ export class CoverPlants {
     return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
   }
 
+  /** How far the meadow has given way to scree, 0 to 1. */
+  #screeAt(y: number): number {
+    const { theme: { scatter }, route } = this.ground.world;
+    const aboveM = y - route.minAlt - scatter.treeLine;
+    return aboveM <= thinM ? 0 : smoothStep(thinM, screeM, aboveM);
+  }
+
   /** NaN where nothing grows. `ground` then also knows the place's colour. */
   #groundFor(x: number, z: number, roadM: number): number {
-    const { ground, ground: { world: { theme, route } } } = this;
+    const { ground, ground: { world: { theme } } } = this;
     if (roadM > 8.6 && ground.inCropM(x, z) > 0) return NaN;
     const y = ground.heightBeside(x, z, roadM);
-    if (y - route.minAlt > theme.scatter.treeLine + 140) return NaN;
     ground.look(x, y, z);
     const { beach } = theme.ground;
     return ground.aboveWaterM < Math.max(0.5, beach > 3 ? beach : 0) || ground.besideRiverM < 0.4 ? NaN : y;

@@ -113,6 +113,21 @@ it("leaves snow without stones, and lets little grass through it", () => {
   expect(lake.filter(({ keep }) => keep < 0)).not.toEqual([]);
 });
 
+it("lets tufts and stones grow on a pass up to the snow, where hardly a stone looks out", () => {
+  const world = worldOf("falkenjoch-runde");
+  const [pass, snow] = [28_000, 24_000].map((at) => {
+    const { cover } = coverOf(world, 30);
+    const { x, z } = world.route.pointAt(at);
+    cover.refresh(x, z, true);
+    const plants = cover.meshes.flatMap(shown);
+    return { tufts: plants.filter(({ keep }) => keep >= 0).length, stones: plants.filter(({ keep }) => keep < 0).length };
+  });
+  expect(pass.tufts).toBeGreaterThan(100);
+  expect(pass.stones).toBeGreaterThan(100);
+  expect(snow.tufts).toBe(0);
+  expect(snow.stones).toBeLessThan(0.1 * pass.stones);
+});
+
 it("knows the ground's noise as a small copy of the picture would show it", () => {
   const [large, small] = [detailImage(512), softDetailImage(64)];
   const off = [0, 0, 0, 0];

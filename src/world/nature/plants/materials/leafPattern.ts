@@ -66,13 +66,14 @@ if ( vSpray.z > 3.5 ) {
   normal = normalize( vNormal );
 }`;
 
-/** Against the sun, the rim of a crown glows. */
+/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. */
 const throughStep = /* glsl */`
 #if NUM_DIR_LIGHTS > 0
 if ( isSpray ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
   float against = saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
-  totalEmissiveRadiance += diffuseColor.rgb * vec3( 0.6, 0.55, 0.16 ) * directionalLights[ 0 ].color * against;
+  float rimed = 1.0 - smoothstep( 0.25, 0.5, 1.0 - diffuseColor.b / max( diffuseColor.g, 0.001 ) );
+  totalEmissiveRadiance += diffuseColor.rgb * mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
 }
 #endif`;
 
