@@ -11,7 +11,7 @@ function plane(surfaceAt: SurfaceAt, { camera = new Vector3(), drift = new Vecto
 
 it.each<{ land: string; surfaceAt: SurfaceAt; has: number[] }>([
   { land: "level ground", surfaceAt: () => 12, has: [12, 0, 0, 1] },
-  { land: "a gentle slope", surfaceAt: (x, z) => 10 + 0.05 * (x - 300) - 0.03 * z, has: [10, 0.05, -0.03, 1] },
+  { land: "a gentle slope", surfaceAt: (x, z) => 10 + 0.02 * (x - 300) - 0.01 * z, has: [10, 0.02, -0.01, 1] },
   { land: "a steep slope", surfaceAt: (x) => 10 + 0.5 * (x - 300), has: [10, 0.5, 0, 0] },
   { land: "a ridge", surfaceAt: (x) => 20 - 0.5 * Math.abs(x - 300), has: [20, 0, 0, 0] },
   { land: "a level hilltop", surfaceAt: (x, z) => 30 - 0.0003 * ((x - 300) ** 2 + z ** 2), has: [30, 0, 0, 0] },

@@ -14,7 +14,7 @@ interface Banks {
   surfaceAt: SurfaceAt;
 }
 
-/** Land that stands above what lies so far around it is a hill, however level its top. */
+/** Mist runs off to lower land that lies no further away, however level a hilltop or shoulder is. */
 const aroundM = 220;
 
 /** What each bank of mist lies on: the height of land or water, how it rises along x and z, and how much mist stays there, 0 to 1. */
@@ -45,11 +45,11 @@ export class LandBelow {
     const away = 0.3 * sizes[3 * i];
     const [west, east, north, south] = [surfaceAt(x - away, z), surfaceAt(x + away, z), surfaceAt(x, z - away), surfaceAt(x, z + away)];
     const middle = surfaceAt(x, z);
-    const around = (surfaceAt(x - aroundM, z) + surfaceAt(x + aroundM, z) + surfaceAt(x, z - aroundM) + surfaceAt(x, z + aroundM)) / 4;
+    const lowest = Math.min(surfaceAt(x - aroundM, z), surfaceAt(x + aroundM, z), surfaceAt(x, z - aroundM), surfaceAt(x, z + aroundM));
     const mean = (west + east + north + south) / 4;
     const [riseX, riseZ] = [(east - west) / (2 * away), (south - north) / (2 * away)];
     // Mist gathers low down on level ground, and runs off slopes and crests.
-    const stays = smoothStep(0.22, 0.08, Math.hypot(riseX, riseZ)) * smoothStep(6, 1, middle - mean) * smoothStep(5, 1, middle - around) * smoothStep(140, 50, middle - baseY);
+    const stays = smoothStep(0.22, 0.08, Math.hypot(riseX, riseZ)) * smoothStep(6, 1, middle - mean) * smoothStep(14, 5, middle - lowest) * smoothStep(140, 50, middle - baseY);
     this.planes.setXYZW(i, Math.max(middle, mean), riseX, riseZ, stays);
   }
 }
