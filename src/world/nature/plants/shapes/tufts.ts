@@ -30,6 +30,8 @@ export interface TuftOptions {
   /** Radius of a flower. */
   bloom?: number;
   flowerH?: number;
+  /** The colour of the tips begins close above the ground. */
+  isRimed?: boolean;
 }
 
 interface Corner { at: Triple; normal: Triple; colour: LinearColour; wind: number }
@@ -99,12 +101,13 @@ export function reedTuftGeometry(
 /** Curved blades of so many segments, with flowers among them. */
 export function grassTuftGeometry(
   { h, w, spread, lean, curl }: TuftProfile, blades: number, segments: number, seed: number, colours: TuftColours,
-  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.07, flowerH = h }: TuftOptions = {},
+  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.07, flowerH = h, isRimed = false }: TuftOptions = {},
 ): BufferGeometry {
   const random = seededRandom(seed);
   const [base, tip, alt] = [colours.base, colours.tip, colours.alt].map(linearColour);
   const isFine = segments >= 3;
-  const lift = isFine ? 0.55 : 0.2;
+  // Rime is as light as the snow around it, also against the sun.
+  const lift = isRimed ? 0 : isFine ? 0.55 : 0.2;
   const corners: Corner[] = [];
   for (let blade = 0; blade < blades; blade++) {
     const angle = 2 * Math.PI * random();
@@ -126,7 +129,7 @@ export function grassTuftGeometry(
       // Across the blade and its axis.
       const across = unit([-bz * ay, bz * ax - bx * az, bx * ay]);
       const sign = across[1] < 0 ? -lift : lift;
-      const corner = { normal: unit([across[0] * sign, across[1] * sign + 1, across[2] * sign]), colour: mixColours(scaleColour(base, 0.6 + 0.4 * t), end, t ** 1.3), wind: bladeM * t ** 1.6 };
+      const corner = { normal: unit([across[0] * sign, across[1] * sign + 1, across[2] * sign]), colour: mixColours(scaleColour(base, 0.6 + 0.4 * t), end, t ** (isRimed ? 0.45 : 1.3)), wind: bladeM * t ** 1.6 };
       if (k === segments) return [{ at, ...corner }];
       const half = width / 2 * (1 - t) ** 0.85;
       return [-half, half].map((out) => ({ at: [at[0] + bx * out, at[1], at[2] + bz * out], ...corner }));
