@@ -7,7 +7,7 @@ import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute, stationsOf } from "./extrude";
-import { heightOn, onSide, type Profile, roadsideHeight } from "./profiles";
+import { onSide, type Profile, roadsideHeight } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
@@ -29,15 +29,14 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
   const [opensAt, closesAt] = [a > from + 1e-3 ? a : -Infinity, b < to - 1e-3 ? b : Infinity];
   const stationAt = (d: number) => Math.round(clamp((d - a) / (b - a), 0, 1) * last);
   const shape = onSide(bank, side);
-  const strip = extrudeAlongRoute(route, a, b, shape.map(([lat]) => [lat, 0] as const), {
+  const strip = extrudeAlongRoute(route, a, b, shape, {
     step: stepM, vScale: 6,
     move(vertex) {
-      const { x, z, lat, distanceM } = vertex;
+      const { x, z, lat, h, distanceM } = vertex;
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
-      const usual = heightOn(bank, Math.abs(lat));
       const size = 0.85 + 0.9 * fbmNoise(x / 19, z / 19, seed + 83, 2);
       const lumps = 0.34 * fbmNoise(x / 2.3, z / 2.3, seed + 85, 2);
-      vertex.y += roadsideHeight(lat) + (usual > 0 ? usual * size : usual) + lumps - buriedM * (1 - there);
+      vertex.y += roadsideHeight(lat) + Math.max(0, h) * (size - 1) + lumps - buriedM * (1 - there);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
