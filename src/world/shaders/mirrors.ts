@@ -1,4 +1,4 @@
-import { type BufferGeometry, type InstancedMesh, Mesh, type Object3D, Sphere, type Vector3 } from "three";
+import { type BufferGeometry, InstancedMesh, Mesh, type Object3D, Sphere, type Vector3 } from "three";
 
 /** What lies on this layer alone is left out of mirrors: the rider's camera sees it, a mirror's doesn't. */
 export const unmirroredLayer = 1;
@@ -57,7 +57,7 @@ export class MirroredForms {
   /** Whatever is nearer than all of the water would show in front of it. */
   readonly #leaveOut = (object: Object3D): void => {
     if (!(object instanceof Mesh) || !object.frustumCulled || object.children.length > 0) return;
-    const bounds = (object as Partial<InstancedMesh>).boundingSphere ?? (object as Mesh).geometry.boundingSphere;
+    const bounds = object instanceof InstancedMesh ? object.boundingSphere : (object as Mesh).geometry.boundingSphere;
     if (!bounds) return;
     const { center, radius } = this.#around.copy(bounds).applyMatrix4(object.matrixWorld);
     if (center.distanceTo(this.#eye) + radius >= this.#fromM) return;

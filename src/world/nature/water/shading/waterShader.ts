@@ -276,7 +276,7 @@ float mirrored = 0.0;
   radiance *= mix( vec3( 1.0 ), vec3( 0.42, 0.56, 0.7 ), smoothstep( 0.15, 0.8, waterLost ) );
 }
 #else
-{
+if ( mirrored < 1.0 ) {
   // Without a mirror, the land around still hides the low sky: grass here, trees there.
   vec2 open = vPlace.xz + placeOrigin.xz;
   float landM = 1.0 + 7.0 * waterNoise( 0.045 * open ) + 2.0 * waterNoise( 0.21 * open );
