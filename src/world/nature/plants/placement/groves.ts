@@ -8,7 +8,7 @@ const groveM = 150;
 /** Share of trees that stand among others. */
 const strayShare = 0.1;
 
-export const groveKinds = ["pine", "broadleaf", "poplar"] as const;
+const groveKinds = ["pine", "broadleaf", "poplar"] as const;
 const [pine, broadleaf, poplar] = [0, 1, 2];
 const felled = -1;
 /** Half as wide as a crown of scale 1: no other tree grows from so near a trunk. */
@@ -42,9 +42,13 @@ export function fellCrowded(layers: TreeLists): TreeLists {
     for (let kind = 0; kind < lists.length; kind++) {
       const items = lists[kind];
       for (let at = 0; at < items.length; at += itemSize) {
-        const [dx, dz, other] = [items[at] - x, items[at + 2] - z, items[at + 4]];
+        // Tiles are planted in mid-ride, with thousands of pairs each: none makes a list.
+        const other = items[at + 4];
+        if (other < scale) continue;
+        const dx = items[at] - x;
+        const dz = items[at + 2] - z;
         const roomM = coreM[own] * scale + coreM[kind] * other;
-        if (dx * dx + dz * dz < roomM * roomM && (other > scale || (other === scale && (dx > 0 || (dx === 0 && dz > 0))))) return felled;
+        if (dx * dx + dz * dz < roomM * roomM && (other > scale || dx > 0 || (dx === 0 && dz > 0))) return felled;
       }
     }
     return own;
