@@ -46,7 +46,7 @@ interface VegetationKind {
 
 interface WantedTile { ix: number; iz: number; d: number }
 
-/** Elsewhere what is scattered as a poplar is a cactus, or a cypress in its hedge. */
+/** Where woods mix several kinds of trees. */
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
 const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush", "rock"];
 

@@ -120,13 +120,13 @@ export class CoverPlants {
     const x = plants[at + px];
     const z = plants[at + pz];
     const roadM = ground.world.grid.dRoadAt(x, z);
-    const [usual, most] = roadM < vergeEndM ? [vergeStones, screeVergeStones] : [openStones, screeStones];
-    if (roadM <= clearM || pick >= (this.#hasScree ? most : usual) * stones || isCityPaved(ground.world, x, z)) return false;
+    const [least, most] = roadM < vergeEndM ? [vergeStones, screeVergeStones] : [openStones, screeStones];
+    if (roadM <= clearM || pick >= (this.#hasScree ? most : least) * stones || isCityPaved(ground.world, x, z)) return false;
     const y = this.#groundFor(x, z, roadM);
     if (Number.isNaN(y) || ground.trodden > 0) return false;
     const scree = this.#screeAt(y);
     const isSnowy = ground.cover[3] > deepSnow;
-    if (pick >= (isSnowy ? openStones : lerp(usual, most, scree)) * stones) return false;
+    if (pick >= (isSnowy ? openStones : lerp(least, most, scree)) * stones) return false;
     const large = this.#draw(ix, iz, 12);
     plants[at + py] = y - 0.02;
     // Frost has broken scree small.

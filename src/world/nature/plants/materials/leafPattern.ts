@@ -72,7 +72,7 @@ const throughStep = /* glsl */`
 if ( isSpray ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
   float against = saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
-  float rimed = 1.0 - smoothstep( 0.25, 0.5, 1.0 - diffuseColor.b / max( diffuseColor.g, 0.001 ) );
+  float rimed = smoothstep( 0.5, 0.75, diffuseColor.b / max( diffuseColor.g, 0.001 ) );
   totalEmissiveRadiance += diffuseColor.rgb * mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
 }
 #endif`;
