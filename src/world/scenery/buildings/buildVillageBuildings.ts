@@ -61,14 +61,15 @@ function* addHouses(
   const sight = sightBoxes(stands);
   village.userData.sight = sight && owned.own(sight);
   group.add(village);
-  const meshes: [Facets, Material, castShadow: boolean][] = [
-    [parts.walls, kit.walls, true], [parts.roofs, kit.roofs, true], [parts.panes, kit.panes, false], [parts.litPanes, kit.litPanes, false], [parts.trim, kit.trim, false],
+  // Glass mirrors the same sky in the shade.
+  const meshes: [Facets, Material, castShadow: boolean, receiveShadow: boolean][] = [
+    [parts.walls, kit.walls, true, true], [parts.roofs, kit.roofs, true, true], [parts.panes, kit.panes, false, false], [parts.litPanes, kit.litPanes, false, false],
+    [parts.trim, kit.trim, false, true],
   ];
-  for (const [facets, material, castShadow] of meshes) {
+  for (const [facets, material, castShadow, receiveShadow] of meshes) {
     if (facets.isEmpty) continue;
     const mesh = new Mesh(owned.own(facets.geometry()), material);
-    // Glass mirrors the same sky in the shade.
-    village.add(Object.assign(mesh, { castShadow, receiveShadow: facets !== parts.panes && facets !== parts.litPanes, matrixAutoUpdate: false }));
+    village.add(Object.assign(mesh, { castShadow, receiveShadow, matrixAutoUpdate: false }));
     yield;
   }
 }

@@ -44,6 +44,7 @@ export function addHouse(
   const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
   const plinthM = y - lowest + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
+  const groundBelow = (place: Frame) => groundAt(place.x + origin[0], place.z + origin[2]) - y;
   const chance = (salt: number) => hash3(Math.round(x), Math.round(z), salt);
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
   const isHome = kind === "house";
@@ -57,7 +58,7 @@ export function addHouse(
   const wing: Wing | undefined = isHome && !dress.snow && chance(417) < (dress.wings ?? 0)
     ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
   const { cladding } = dress;
-  const isClad = kind === "house" && cladding !== undefined && chance(401) < cladding.share;
+  const isClad = isHome && cladding !== undefined && chance(401) < cladding.share;
   const clad = isClad ? oneOf(cladding.colours, 402) : wall;
   // Of a low house, boards above the floor cover the gables only.
   const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
@@ -69,7 +70,7 @@ export function addHouse(
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
   const tone = 0.9 + 0.14 * chance(407);
   addWalls(parts.walls, frame, house, shape, splitM, below, above, tone);
-  addDripLine(parts.walls, frame, house, (place) => groundAt(place.x + origin[0], place.z + origin[2]) - origin[1], dress.snow);
+  addDripLine(parts.walls, frame, house, groundBelow, dress.snow);
   if (isHome) addTimber(parts.trim, frame, house, shape, dress);
   addRoof(parts, frame, house, shape, roof, board);
   if (wing) {
@@ -84,7 +85,7 @@ export function addHouse(
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
   let windows = 0;
-  const hasShutters = kind === "house" && (wall & 1) === 1;
+  const hasShutters = isHome && (wall & 1) === 1;
   const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5 };
   const shutter = hasShutters ? oneOf(dress.shutters, 403) : undefined;
   const window = (at: Frame, width = 0.95, height = 1.15, isFlat = false) => {
@@ -94,7 +95,7 @@ export function addHouse(
   if (isBarn) addBarnFronts(parts, frame, house, roofM, window);
   else {
     addSideWindows(frame, house, columns, wing, chance, hasShutters, window);
-    addHomeFronts(parts, frame, house, roofM, roof, oneOf(dress.doors, 404), hasPorch ? plinthM : 0, window, (door) => (groundAt(door.x + origin[0], door.z + origin[2]) - origin[1]) - frame.y);
+    addHomeFronts(parts, frame, house, roofM, roof, oneOf(dress.doors, 404), hasPorch ? plinthM : 0, window, groundBelow);
   }
   if (isHome && !wing && !street && w > 7 && chance(411) < (dress.dormers ?? 0)) {
     for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above.colour, roof, board), 0.75, 0.85);

@@ -75,11 +75,11 @@ function cutAbove(points: readonly Point[], light: readonly number[], highest: n
 const drip = { wideM: 0.55, aboveM: 0.06, stones: 0x6E675B };
 
 /** Where rain drips from the eaves nothing grows, and below the wall it is dark: without, houses seem to hover. */
-export function addDripLine(walls: Facets, frame: Frame, { w, d }: VillageHouse, groundAt: (place: Frame) => number, snow: number | undefined): void {
+export function addDripLine(walls: Facets, frame: Frame, { w, d }: VillageHouse, groundBelow: (place: Frame) => number, snow: number | undefined): void {
   for (let side = 0; side < 4; side++) {
     const [halfM, outM] = side & 1 ? [d / 2, w / 2] : [w / 2, d / 2];
     const wall = inFrame(frame, 0, 0, 0, side * quarter);
-    const at = (x: number, z: number): Point => [x, groundAt(inFrame(wall, x, 0, z)) - frame.y + drip.aboveM, z];
+    const at = (x: number, z: number): Point => [x, groundBelow(inFrame(wall, x, 0, z)) + drip.aboveM, z];
     const pieces = 3;
     for (let i = 0; i < pieces; i++) {
       const [from, to] = [2 * i / pieces - 1, 2 * (i + 1) / pieces - 1];
