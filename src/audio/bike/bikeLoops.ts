@@ -1,9 +1,10 @@
 import type { Steps } from "../../core/steps";
 import { whiteNoise } from "../synth/noise";
 import { cobbleSteps, freewheelSteps, gravelSteps, metalDeckSteps, pinkNoiseSteps, tyreGrainSteps, wetRoadSteps, woodDeckSteps } from "../synth/roadLoops";
+import { grounds, stoneSteps } from "../synth/stoneLoops";
 import { bufferOf } from "../synth/voice";
 
-export type BikeLoop = "noise" | "tyre" | "wind" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal";
+export type BikeLoop = "noise" | "tyre" | "wind" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal" | "grit" | "rattle" | "stones";
 
 /** In the order in which a ride needs them. */
 const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) => Steps<Float32Array>])[] = [
@@ -13,6 +14,9 @@ const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) =>
   ["wet", (rate) => wetRoadSteps(rate, 2.2, 17)],
   ["cobble", (rate) => cobbleSteps(rate, 1.9, 14)],
   ["gravel", (rate) => gravelSteps(rate, 1.6, 15)],
+  ["grit", (rate) => stoneSteps(rate, 15, grounds.asphalt, 21)],
+  ["stones", (rate) => stoneSteps(rate, 13, grounds.gravel, 22)],
+  ["rattle", (rate) => stoneSteps(rate, 12, grounds.cobble, 23)],
   ["metal", (rate) => metalDeckSteps(rate, 2, 41)],
   ["wood", (rate) => woodDeckSteps(rate, 2, 31)],
 ];

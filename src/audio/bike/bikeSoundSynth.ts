@@ -43,6 +43,10 @@ const followEveryS = 0.099;
 const crowdRate = 22_050;
 /** For noise at its full level, of which a filter leaves a fortieth. */
 const [humSwayCents, humSwellShare] = [2400, 14];
+/** The same for stretches of road: of their still slower noise a filter leaves an eightieth. */
+const [stretchCents, stretchSwellShare, gravelSwellShare] = [9000, 17, 17];
+/** Single stones stand out of the gravel's carpet, and carry the rest of its loudness. */
+const [gravelCarpet, stonesOverCarpet] = [0.42, 2.2];
 const preloaded = ["so_bike_bell_01", ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix)];
 const quickest = (ids: readonly string[], sign: 1 | -1) => [...ids].sort((a, b) => sign * ((soundEntry(a)?.dur ?? 0) - (soundEntry(b)?.dur ?? 0))).slice(0, 1);
 
@@ -69,6 +73,8 @@ interface Graph {
   whistleIn: BiquadFilterNode;
   whistleHz: GatedParam;
   roughIn: BiquadFilterNode;
+  gravelIn: GainNode;
+  stonesIn: GainNode;
   bedIn: GainNode;
   chain: BikeLayer;
   chainHz: GatedParam;
@@ -80,7 +86,7 @@ interface Graph {
   steady: readonly AudioScheduledSourceNode[];
 }
 
-type LoopLayer = "grain" | "wind" | "whistle" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal";
+type LoopLayer = "grain" | "wind" | "whistle" | "free" | "cobble" | "gravel" | "wet" | "wood" | "metal" | "grit" | "rattle" | "stones";
 
 /** The own bike: tyres on every surface, wind, chain, freewheel and brakes, and the short sounds of what happens in a ride. */
 export class BikeSoundSynth {
@@ -298,7 +304,8 @@ export class BikeSoundSynth {
       this.#layers.whistle = layer(graph.whistleIn);
     }
     if (name === "free") this.#layers.free = layer(graph.bedIn, "so_ride_freewheel");
-    if (name === "cobble" || name === "gravel" || name === "wet") this.#layers[name] = layer(graph.roughIn, `so_ride_${name}`, true);
+    if (name === "cobble" || name === "gravel" || name === "wet") this.#layers[name] = layer(name === "gravel" ? graph.gravelIn : graph.roughIn, `so_ride_${name}`, true);
+    if (name === "grit" || name === "rattle" || name === "stones") this.#layers[name] = layer(graph.stonesIn, undefined, true);
     // Few routes have such a deck: their loops are ready, and play from the first one on.
     if (name === "wood" || name === "metal") this.#decks[name] = buffer;
   }
@@ -344,7 +351,7 @@ export class BikeSoundSynth {
     const levels = bikeLayerLevels(v, this.#surf, wet, this.#levels);
     graph.roll.follow(levels.roll, step);
     graph.rollHz.set(rollBandHz(v), now, 0.1);
-    const { grain, cobble, gravel, wet: film } = this.#layers;
+    const { grain, cobble, gravel, wet: film, grit, rattle, stones } = this.#layers;
     grain?.follow(levels.grain, step);
     grain?.setRate(grainRate(v), 1);
     graph.grainHz.set(grainCutoffHz(v), now, 0.15);
@@ -357,6 +364,13 @@ export class BikeSoundSynth {
     cobble?.setRate(rate, sampleRate);
     gravel?.follow(levels.gravel, step, 0.08);
     gravel?.setRate(rate, sampleRate);
+    // Recordings have events of their own.
+    grit?.follow(levels.grain, step);
+    grit?.setRate(grainRate(v), 1);
+    rattle?.follow(cobble?.sampled ? 0 : levels.cobble, step, 0.08);
+    rattle?.setRate(rate, 1);
+    stones?.follow(gravel?.sampled ? 0 : levels.gravel, step, 0.08);
+    stones?.setRate(rate, 1);
     film?.follow(levels.wet, step, 0.2);
     film?.setRate(grainRate(v), sampleRate);
     const wood = this.#deckLayer("wood");
@@ -486,6 +500,10 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const rollIn = intoBed(filter("bandpass", 400, 0.8));
   const grainIn = intoBed(filter("lowpass", 3000, 0.5));
   const roughIn = intoBed(filter("highpass", 90, 0.7));
+  const gravelIn = gain(gravelCarpet);
+  gravelIn.connect(roughIn);
+  const stonesIn = gain(stonesOverCarpet);
+  stonesIn.connect(roughIn);
   const windIn = intoBed(filter("lowpass", 600, 0.5));
   const whistleIn = intoBed(filter("bandpass", 1600, 9));
 
@@ -498,6 +516,12 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const humSwell = gain(1);
   unevenness.connect(gain(humSwayCents)).connect(hum.detune);
   unevenness.connect(gain(humSwellShare)).connect(humSwell.gain);
+  // Every few metres the road is a little coarser or finer, gravel looser or firmer.
+  const ground = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true, playbackRate: 0.1 });
+  const stretches = connected(ground, filter("lowpass", 0.5, 0));
+  stretches.connect(gain(stretchCents)).connect(hum.detune);
+  stretches.connect(gain(stretchSwellShare)).connect(humSwell.gain);
+  stretches.connect(gain(gravelSwellShare)).connect(gravelIn.gain);
   connected(hum, humGain, humSwell, humCut);
 
   const links = new OscillatorNode(ctx, { frequency: 70 });
@@ -510,10 +534,10 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const squealGain = gain(0);
   connected(squeal, squealGain, intoBed(filter("lowpass", 3000, 0.7)));
 
-  const steady = [hum, texture, links, squeal];
+  const steady = [hum, texture, ground, links, squeal];
   for (const source of steady) source.start();
   return {
-    out, send, shots, noise, bedIn, grainIn, roughIn, windIn, whistleIn, steady,
+    out, send, shots, noise, bedIn, grainIn, roughIn, gravelIn, stonesIn, windIn, whistleIn, steady,
     bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb,
     roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
     hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),

@@ -118,7 +118,7 @@ export function* cobbleSteps(rate: number, seconds: number, seed = 14): Steps<Fl
     addBurst(data, at, Math.round((0.004 + 0.004 * random()) * rate), 0.35 + 0.65 * random() ** 2, random, 2);
   }
   yield;
-  const heard = yield* resonatorBank(data, rate, [[125, 3.5, 1.2], [290, 3, 1], [720, 2.2, 1], [1900, 1.4, 0.9], [3600, 1.6, 0.5]], 0.1);
+  const heard = yield* resonatorBank(data, rate, [[105, 1.2, 0.55], [240, 1.3, 0.8], [640, 1.4, 1], [1700, 1.2, 1.2], [3900, 1.3, 0.9]], 0.14);
   return normalizePeak(multiply(heard, slowWobble(heard.length, random, 0.16, [2, 5])), peak);
 }
 

@@ -1,4 +1,5 @@
 import { expect, it, test } from "vitest";
+import { whole } from "../../core/steps";
 import { crowdCheerBuffer } from "./crowdLoop";
 import { midiToHz, pentatonicStep, timbrePartials } from "./notes";
 import { normalizePeak, whiteNoise } from "./noise";
@@ -6,6 +7,7 @@ import { gameReverbImpulse } from "./reverb";
 import {
   cobbleBuffer, freewheelBuffer, gravelBuffer, metalDeckBuffer, pinkNoiseBuffer, tyreGrainBuffer, wetRoadBuffer, woodDeckBuffer,
 } from "./roadLoops";
+import { grounds, stoneSteps } from "./stoneLoops";
 
 const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
 
@@ -18,6 +20,8 @@ test.each([
   ["wet road", () => wetRoadBuffer(24_000, 2.2, 17), 52_800, 0.9],
   ["wooden deck", () => woodDeckBuffer(24_000, 2), 48_000, 0.9],
   ["metal deck", () => metalDeckBuffer(24_000, 2), 48_000, 0.9],
+  ["single stones", () => whole(stoneSteps(24_000, 13, grounds.gravel, 22)), 312_000, 0.9],
+  ["seams in asphalt", () => whole(stoneSteps(24_000, 15, grounds.asphalt, 21)), 360_000, 0.9],
   ["crowd", () => crowdCheerBuffer(22_050, 4.2, 21), 92_610, 0.9],
 ])("%s is always the same, as loud as agreed, and has no step at its seam", (_, make, length, peak) => {
   const data = make();
