@@ -7,10 +7,10 @@ import type { Loop } from "./loops";
 
 interface Singer { hz: number; syllables: number; everyS: number; bends: readonly number[][]; gain: number; pan: number }
 
-/** A phrase of its own, made of two syllables that it likes. */
+/** Phrases of its own, made of the syllables that it likes. */
 const singer = (draw: Chance, [low, high]: readonly [number, number]): Singer => ({
   hz: low * (high / low) ** draw(), syllables: Math.round(draw.between(2, 11)), everyS: draw.between(0.09, 0.3), gain: draw.between(0.15, 1) ** 1.5, pan: draw.between(-0.9, 0.9),
-  bends: [0, 1].map(() => [0, 1, 2].map(() => draw.between(0.78, 1.25))),
+  bends: [0, 1, 2, 3, 4].map(() => [0, 1, 2].map(() => draw.between(0.78, 1.25))),
 });
 
 /** Birds all over the place, so far away that the wood between has blurred them: nobody could say what they sing. */
@@ -23,10 +23,13 @@ export function farSongs(length: number, draw: Chance, singers: number, hz: read
     const phraseS = syllables * everyS;
     for (let atS = draw.between(0, 6); atS < length / sampleRate - phraseS - 0.4; atS += phraseS + draw.between(2.5, 9)) {
       const phrase = new Float32Array(samplesOf(phraseS + 0.4));
-      const high = draw.between(0.94, 1.06);
+      // Each time it picks others of them, and climbs or sinks with them.
+      const [high, slope] = [draw.between(0.88, 1.13), draw.between(-0.2, 0.2)];
+      const [first, second] = [draw.pick(bends), draw.pick(bends)];
       for (let k = 0; k < syllables; k++) {
-        const bend = bends[k % 3 === 2 ? 1 : 0];
-        whistle(phrase, draw, { at: k * everyS * draw.between(0.97, 1.03), seconds: everyS * draw.between(0.5, 0.8), hz: bend.map((share) => pitch * high * share), gain: gain * draw.between(0.5, 1) });
+        const bend = k % 3 === 2 ? second : first;
+        const climb = high * (1 + slope * k / syllables) * draw.between(0.96, 1.04);
+        whistle(phrase, draw, { at: k * everyS * draw.between(0.9, 1.1), seconds: everyS * draw.between(0.5, 0.8), hz: bend.map((share) => pitch * climb * share), gain: gain * draw.between(0.5, 1) });
       }
       const far = softened(phrase, 2500 + 5000 * gain);
       const start = lead + samplesOf(atS);

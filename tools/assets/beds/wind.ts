@@ -1,3 +1,4 @@
+import { Resonator } from "../../../src/audio/synth/resonator";
 import { chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
@@ -63,25 +64,38 @@ function grasshopper(out: Loop, draw: ReturnType<typeof chance>, gain: number): 
   }
 }
 
-/** Rock whistles where its edges are sharp, and the higher the stronger the gust. */
+/** An edge that sings: its pitch follows the wind. */
+function edge(out: Loop, draw: ReturnType<typeof chance>, gust: Slow, [low, high]: readonly [number, number], gain: number): void {
+  const air = noise(out.length, draw);
+  const rock = new Resonator(low, 8, sampleRate);
+  // The first time round it only starts to ring.
+  for (const isHeard of [false, true]) {
+    for (let i = 0; i < out.length; i++) {
+      const strength = gust(i);
+      if (i % 64 === 0) rock.set(low + (high - low) * strength, 8, sampleRate);
+      const y = rock.step(air[i]);
+      if (isHeard) out[i] += y * gain * Math.max(0, strength - 0.3) ** 1.4;
+    }
+  }
+}
+
+/** A gust roars up the valley first, then hisses past through grass and stones, and leaves in the same order. Rock whistles where its edges are sharp. */
 export function mountainWind(): Sound {
   const length = samplesOf(30);
   const draw = chance("mountain wind");
-  const gust = wandering(length, draw, [1, 11]);
+  const [valley, slope] = [wandering(length, draw, [1, 9]), wandering(length, draw, [2, 13])];
   const out = new Float32Array(length);
-  addTo(out, below(noise(length, draw), 150), (i) => 1.1 * (0.25 + 0.75 * gust(i)));
-  const steps = 7;
-  // Neighbouring bands take over from each other as the wind rises.
+  addTo(out, below(noise(length, draw), 150), (i) => 1.1 * (0.25 + 0.75 * valley(i)));
+  const steps = 8;
   for (let k = 0; k < steps; k++) {
-    const hz = 230 * 2 ** (k * 0.42);
-    const data = band(noise(length, draw), hz, 1.6);
-    const late = later(gust, 0.12 * k);
-    addTo(out, data, (i) => {
-      const strength = late(i);
-      return 0.55 * (0.1 + strength ** 1.4) * Math.exp(-(((k / (steps - 1) - strength) / 0.33) ** 2)) + 0.05 * strength;
-    });
+    const share = k / (steps - 1);
+    const data = band(noise(length, draw), 230 * 2 ** (k * 0.62), 1.3);
+    // The higher, the later, and the more each place has a wind of its own.
+    const [late, own] = [later(valley, 2.4 * share), wandering(length, draw, [3 + 2 * k, 22 + 14 * k])];
+    addTo(out, data, (i) => 0.3 * (1 - 0.62 * share) * (0.06 + ((1 - share) * late(i) + share * slope(i)) ** (1.2 + share) * (0.35 + 0.65 * own(i))));
   }
-  addTo(out, band(noise(length, draw), 2900, 0.5), (i) => 0.07 * later(gust, 0.7)(i) ** 2.2);
+  edge(out, draw, later(valley, 0.8), [380, 760], 0.24);
+  edge(out, draw, slope, [820, 1500], 0.16);
   return [out];
 }
 
