@@ -1,3 +1,4 @@
+import { smoothUnit } from "../../../src/core/easing";
 import { chance, type Chance } from "../kit/chance";
 import { sampleRate } from "../kit/ogg";
 import { softened, surrounded } from "../sound/air";
@@ -66,19 +67,20 @@ export function cheer(name: string, voices: number): Sound {
     const isHigh = draw() < 0.5;
     const [base, size] = isHigh ? [draw.between(290, 520), draw.between(1.1, 1.3)] : [draw.between(150, 330), draw.between(0.92, 1.06)];
     const rough = draw.between(0.3, 0.9);
-    for (let at = draw.between(0, 0.8); at < 3.9; at += draw.between(0.3, 1.4)) {
+    // A few see the rider first, and the others join in.
+    for (let at = 0.05 + 1.1 * draw() ** 0.7; at < 3.9; at += draw.between(0.3, 1.4)) {
       const { vowels, seconds } = draw.pick(shouts);
       const lasts = Math.min(4.8 - at, seconds * draw.between(0.35, 1.2));
       const hz = base * draw.between(0.9, 1.25);
       utter(one, {
-        at, seconds: lasts, hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))), level: swell(draw.between(0.08, 0.25), 0.45), rough, breath: 0.9, gain: Math.min(1, (5.2 - at) / 3),
+        at, seconds: lasts, hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))), level: swell(draw.between(0.08, 0.25), 0.45), rough, breath: 0.9, gain: Math.min(1, (4.6 - at) / 2.2),
         hollows: [
           { hz: through(...vowels.map(([low]) => low * size)), q: 3.5, gain: 1.2 }, { hz: through(...vowels.map(([, high]) => high * size)), q: 5, gain: 1.1 }, { hz: () => 2900 * size, q: 4, gain: 0.8 },
         ],
       }, draw);
       at += lasts;
     }
-    if (i % 3 === 0) claps(one, draw, draw.between(0.1, 1), draw.between(3.4, 4.8), 0.5);
+    if (i % 2 === 0) claps(one, draw, draw.between(0.1, 1.4), draw.between(3.2, 4.95), draw.between(1, 2.2));
     place(out, one, person);
   });
   for (let fingers = 0; fingers < 3; fingers++) {
@@ -88,5 +90,7 @@ export function cheer(name: string, voices: number): Sound {
     whistle(one, draw, { at: at + 0.3, seconds: 0.5, hz: [2500, 3050, 2100, 1500], gain: 0.4, reed: 0.02 });
     place(out, one, { pan: draw.between(-0.9, 0.9), distance: draw.between(1.5, 3) });
   }
-  return inTheStreet(out, draw);
+  // It comes near, and stays behind.
+  const passing = out.map((side) => side.map((x, i) => x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2)))) as unknown as typeof out;
+  return inTheStreet(passing, draw);
 }

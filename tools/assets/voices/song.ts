@@ -47,10 +47,12 @@ const sung = (name: string, seconds: number, sing: (add: (syllable: Syllable) =>
 
 /** Two notes like a saw, again and again. */
 export const titmouse = (name: string): Sound => sung(name, 2.1, (add, draw) => {
-  for (let i = 0; i < 5; i++) {
-    const at = 0.03 + 0.355 * i + draw.between(0, 0.012);
-    add({ at, seconds: 0.1, hz: [5250, 5650, 5400], gain: 0.7 + 0.06 * i });
-    add({ at: at + 0.135, seconds: 0.165, hz: [4100, 3880, 3960, 3700], gain: 0.85 + 0.03 * i, reed: 0.08 });
+  // It leans into them, sinks a little, and stumbles over the last.
+  for (const [i, at] of [0.03, 0.36, 0.7, 1.08, 1.41].entries()) {
+    const [high, low] = [draw.between(0.94, 1.05) - 0.015 * i, draw.between(0.95, 1.06) - 0.02 * i];
+    add({ at, seconds: draw.between(0.07, 0.12), hz: [5250, 5650 * draw.between(0.95, 1.08), 5400].map((hz) => hz * high), gain: draw.between(0.45, 0.75) + 0.06 * i });
+    if (i === 4) add({ at: at + 0.115, seconds: 0.06, hz: [5000, 4500], gain: 0.7 });
+    add({ at: at + (i === 4 ? 0.2 : draw.between(0.12, 0.15)), seconds: draw.between(0.12, 0.2), hz: [4100, 3880 * draw.between(0.94, 1.05), 3960, 3700].map((hz) => hz * low), gain: draw.between(0.75, 1), reed: 0.08 });
   }
 });
 

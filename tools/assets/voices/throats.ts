@@ -1,5 +1,7 @@
 import { readFileSync } from "node:fs";
+import { Resonator } from "../../../src/audio/synth/resonator";
 import { chance, type Chance } from "../kit/chance";
+import { sampleRate } from "../kit/ogg";
 import { lowCut, softened, surrounded } from "../sound/air";
 import { samplesOf, type Sound } from "../sound/finished";
 import { swell, through, utter, type Utterance } from "../sound/throat";
@@ -128,7 +130,7 @@ export const frog = (name: string, seconds: number, croaks: readonly (readonly [
 
 let crowCall: Float32Array | undefined;
 
-/** A real one, which calls again and again: each time a little higher or lower, longer or shorter. */
+/** A real one, which calls again and again: higher or lower, cut short or drawn out, with its beak wide open or nearly shut. */
 export function crow(name: string, seconds: number, calls: readonly (readonly [at: number, rate: number, gain: number])[]): Sound {
   if (!crowCall) {
     const file = readFileSync("tools/assets/voices/recordings/crow.wav");
@@ -139,14 +141,19 @@ export function crow(name: string, seconds: number, calls: readonly (readonly [a
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   for (const [at, rate, gain] of calls) {
+    const caw = new Float32Array(out.length);
     const start = samplesOf(at);
-    const bend = 0.05 * Math.sin(at * 7);
-    for (let i = 0, place = 0; start + i < out.length && place < one.length - 1; i++) {
-      const share = place / one.length;
+    const bend = through(...[0, 0, 0, 0].map(() => draw.between(0.9, 1.1)));
+    const [from, until, attack] = [draw.between(0, 0.08), draw.between(0.62, 1), draw.between(0.02, 0.12)];
+    for (let i = 0, place = from * one.length; start + i < out.length && place < until * one.length - 1; i++) {
+      const share = (place / one.length - from) / (until - from);
       const k = Math.floor(place);
-      out[start + i] += (one[k] + (one[k + 1] - one[k]) * (place - k)) * gain * Math.min(1, (1 - share) / 0.12);
-      place += rate * (1 + bend * (share - 0.5));
+      caw[start + i] = (one[k] + (one[k + 1] - one[k]) * (place - k)) * gain * Math.min(1, share / attack, (1 - share) / 0.2);
+      place += rate * bend(share);
     }
+    const beak = new Resonator(draw.between(950, 2100), 3, sampleRate);
+    const open = draw.between(0.3, 1.4);
+    softened(caw, draw.between(3200, 9000)).forEach((x, i) => { out[i] += x + open * beak.step(x); });
   }
   return [surrounded(softened(out, 6500), draw, { seconds: 0.6, gain: 0.3, hz: 3000 })];
 }
