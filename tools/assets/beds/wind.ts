@@ -94,8 +94,8 @@ export function mountainWind(): Sound {
     const [late, own] = [later(valley, 2.4 * share), wandering(length, draw, [3 + 2 * k, 22 + 14 * k])];
     addTo(out, data, (i) => 0.3 * (1 - 0.62 * share) * (0.06 + ((1 - share) * late(i) + share * slope(i)) ** (1.2 + share) * (0.35 + 0.65 * own(i))));
   }
-  edge(out, draw, later(valley, 0.8), [380, 760], 0.24);
-  edge(out, draw, slope, [820, 1500], 0.16);
+  edge(out, draw, later(valley, 0.8), [380, 760], 0.07);
+  edge(out, draw, slope, [820, 1500], 0.05);
   return [out];
 }
 
