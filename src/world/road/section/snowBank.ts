@@ -2,7 +2,7 @@ import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { Side, Span } from "../../records";
-import { fbmNoise } from "../../space/valueNoise";
+import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
@@ -12,10 +12,10 @@ import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
 /** What a plough has pushed aside: metres from the middle of the road, and how high the snow lies there on what is below it. */
-const bank: Profile = [[4.36, -0.09], [4.66, 0.04], [4.95, 0.26], [5.3, 0.45], [5.75, 0.38], [6.25, 0.14], [6.9, -0.12]];
+const bank: Profile = [[4.42, -0.07], [4.6, 0.03], [4.85, 0.15], [5.15, 0.26], [5.55, 0.3], [6.1, 0.17], [6.9, -0.15]];
 const stepM = 1;
 /** Without snow it lies below the ground. */
-const buriedM = 0.8;
+const buriedM = 0.3;
 /** It runs out before bridges, tunnels and forks. */
 const endM = 7;
 /** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
@@ -34,9 +34,10 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
     move(vertex) {
       const { x, z, lat, h, distanceM } = vertex;
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
-      const size = 0.85 + 0.9 * fbmNoise(x / 19, z / 19, seed + 83, 2);
-      const lumps = 0.34 * fbmNoise(x / 2.3, z / 2.3, seed + 85, 2);
-      vertex.y += roadsideHeight(lat) + Math.max(0, h) * (size - 1) + lumps - buriedM * (1 - there);
+      const size = 1 + 0.4 * valueNoise(x / 11, z / 11, seed + 83);
+      // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
+      const lumps = (0.03 + 0.07 * smoothStep(4.6, 5.2, Math.abs(lat))) * valueNoise(x / 2.7, z / 2.7, seed + 85);
+      vertex.y += roadsideHeight(lat) + Math.max(0, h) * (size * there - 1) + lumps - buriedM * (1 - there);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
@@ -48,9 +49,9 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
   for (let vertex = 0; vertex < position.count; vertex++) {
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
-    // Wheels throw grit on its foot, and there it melts first.
-    mix.aMix[4 * vertex] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.48 + 0.5 * smoothStep(4.5, 5.5, beside) + 0.36 * dirt, 0, 1);
+    // Wheels throw pale grit on its foot, and there it melts first. Dark rock would look like soot.
+    mix.aMix[4 * vertex + 1] = 1;
+    mix.aMix[4 * vertex + 3] = clamp(0.45 + 0.55 * smoothStep(4.45, 5, beside) + 0.15 * dirt, 0, 1);
     mix.aTint[vertex] = land.aTint[stationAt(stations[Math.floor(vertex / shape.length)])];
     mix.aWl[vertex] = dryM;
     mix.aRoad[vertex] = beside;
