@@ -1,4 +1,4 @@
-// Shows a family in one picture, as the program would: npm run assets:look FAMILY [part of a name] ...
+// Shows a family in a picture, or in several if it is large, as the program would: npm run assets:look FAMILY [part of a name] ...
 import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
 import { chromium } from "playwright";
 import { createServer } from "vite";
@@ -33,9 +33,13 @@ try {
   await page.waitForFunction("window.show");
   await page.evaluate(([family, shown]) => (window as unknown as typeof import("./look/page")).show(family, shown), [name, files] as const);
   mkdirSync("pictures", { recursive: true });
-  const picture = `pictures/${["assets", name, ...wanted].join("-").replaceAll("/", "-")}.png`;
-  await page.screenshot({ path: picture, fullPage: true });
-  console.log(picture);
+  const pages = await page.evaluate(() => (window as unknown as typeof import("./look/page")).paginate());
+  for (let i = 0; i < pages; i++) {
+    await page.evaluate((shown) => { (window as unknown as typeof import("./look/page")).turnTo(shown); }, i);
+    const picture = `pictures/${["assets", name, ...wanted, ...i > 0 ? [i + 1] : []].join("-").replaceAll("/", "-")}.png`;
+    await page.screenshot({ path: picture, fullPage: true });
+    console.log(picture);
+  }
 } finally {
   await browser.close();
   await server.close();

@@ -1,10 +1,14 @@
-import { AnimationMixer, Box3, Group, Mesh, MeshBasicMaterial, MeshStandardMaterial, type Object3D, PerspectiveCamera, Vector3 } from "three";
+import { AnimationMixer, Box3, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, MeshStandardMaterial, type Object3D, PerspectiveCamera, Vector3 } from "three";
 import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
+import { whole } from "../../../src/core/steps";
 import { assetUrl } from "../../../src/world/files/assetUrl";
 import { modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../../src/world/files/models/modelGeometry";
 import type { WorldModel } from "../../../src/world/files/models/worldModel";
 import { loadWorldModel } from "../../../src/world/files/models/worldModels";
+import { buildLampGroup } from "../../../src/world/nature/lamps/lampGroup";
+import { LampLights } from "../../../src/world/nature/lamps/lampLights";
+import { lampSpots } from "../../../src/world/nature/lamps/lampSpots";
 import type { ThemeId } from "../../../src/world/records";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
@@ -43,7 +47,7 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
     const thing = new Mesh(modelGeometry(model, { leaf: () => false, ...variant, height }), material);
     thing.rotation.y = turned;
     thing.castShadow = thing.receiveShadow = true;
-    return thing;
+    return thing.add(bulbsOf(name, thing));
   };
   // What is long stands across the picture.
   const turn = size.z > 1.6 * size.x ? 1.15 : size.x > 3 * size.z ? 0.25 : 0.55;
@@ -55,6 +59,16 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
   if (variants.length > 0) addTile("In other colours", inRow(view, variants.map((variant) => mesh(full, photographed, turn, variant))));
   addTile(`at ${farM} m`, fromAfar([mesh(full, photographed, turn), ...low ? [mesh(low, photographed, turn)] : []], size));
   await showClips(name, height);
+}
+
+const lights = new LampLights();
+
+/** What the program hangs into a lamp, as it looks by day; nothing for all else. */
+function bulbsOf(name: string, { geometry, material }: Mesh): Group {
+  const sample = Object.assign(new InstancedMesh(geometry, material, 1), { name });
+  sample.setMatrixAt(0, new Matrix4());
+  lights.setGlow(0);
+  return whole(buildLampGroup(lights, lampSpots(new Group().add(sample)), () => 0)).group;
 }
 
 /** The height in which the program places it. */

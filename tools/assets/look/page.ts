@@ -9,4 +9,22 @@ export async function show(family: string, files: readonly string[]): Promise<vo
   await (await load())(files);
 }
 
-Object.assign(window, { show });
+/** In taller pictures, what lies further down is missing: they start again from their top. */
+const mostPx = 12_000;
+
+/** Shares what is shown out over pages, and tells how many there are. */
+export function paginate(): number {
+  let [page, startPx] = [0, 0];
+  for (const figure of document.querySelectorAll("figure")) {
+    const { top, bottom } = figure.getBoundingClientRect();
+    if (bottom - startPx > mostPx && top > startPx) [page, startPx] = [page + 1, top];
+    figure.dataset.page = String(page);
+  }
+  return page + 1;
+}
+
+export function turnTo(page: number): void {
+  for (const figure of document.querySelectorAll("figure")) figure.hidden = figure.dataset.page !== String(page);
+}
+
+Object.assign(window, { show, paginate, turnTo });
