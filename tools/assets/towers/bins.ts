@@ -58,19 +58,21 @@ function oneBin(structure: Structure<BinMaterial>, { radius, wallTop, height, ro
   roundWall(structure, "blech_dach", { rings: profile, sides, shade: (row) => row === 0 ? 0.1 : 0.52 + 0.03 * row, spread: 0.03, isSmooth: true, at: [0, wallTop, 0] });
   roundWall(structure, "blech_dach", { rings: [[0.32, height - 0.5], [0.32, height - 0.22], [0.42, height - 0.2], [0.001, height]], sides: isLow ? 5 : 9, shade: 0.45 });
   if (isLow) return;
-  const ladder = 0.95;
-  structure.within(onRound(ladder, radius - 0.02, 0), () => {
+  doorAndLadder(structure, radius, wallTop, Math.min(18, Math.round(wallTop / 0.45)));
+  if (!hasChute) return;
+  structure.within(onRound(Math.PI, radius - 0.05, 0), () => {
+    for (let i = 0; i < 8; i++) structure.box("blech_dach", [0.85, (wallTop - 2.4) / 8, 0.5], [0, 2.4 + (wallTop - 2.4) * i / 8, 0.2], { shade: draw.between(0.4, 0.58), without: "-z" });
+  });
+}
+
+function doorAndLadder(structure: Structure<BinMaterial>, radius: number, wallTop: number, rungs: number): void {
+  structure.within(onRound(0.95, radius - 0.02, 0), () => {
     for (const x of [-0.2, 0.2]) pole(structure, "metall_leiter", [x, 0.5, 0.12], [x, wallTop + 0.5, 0.12], 0.022, 0.022, 3, 0.3);
-    const rungs = Math.min(18, Math.round(wallTop / 0.45));
     for (let i = 1; i <= rungs; i++) structure.box("metall_leiter", [0.4, 0.035, 0.03], [0, 0.5 + (wallTop - 0.3) * i / rungs, 0.12], { shade: 0.35, without: "-z-x+x-y" });
   });
   structure.within(onRound(0, radius - 0.04, 0.35), () => {
     structure.box("metall_leiter", [0.95, 1.7, 0.09], [0, 0, 0], { shade: 0.3, without: "-z" });
     structure.box("blech_dach", [0.78, 1.5, 0.05], [0, 0.1, 0.07], { shade: 0.62, without: "-z" });
-  });
-  if (!hasChute) return;
-  structure.within(onRound(Math.PI, radius - 0.05, 0), () => {
-    for (let i = 0; i < 8; i++) structure.box("blech_dach", [0.85, (wallTop - 2.4) / 8, 0.5], [0, 2.4 + (wallTop - 2.4) * i / 8, 0.2], { shade: draw.between(0.4, 0.58), without: "-z" });
   });
 }
 
@@ -82,12 +84,12 @@ export function grainStore(name: string): Part[] {
   for (const [x, radius, wallTop, height] of stores) {
     structure.within(placed({ at: [x, 0, -0.95] }), () => {
       const sides = 14;
-      roundWall(structure, "beton_fundament", { rings: [[radius + 0.05, 0], [radius + 0.05, 0.3]], sides, shade: 0.42 });
-      const rows = 6;
-      for (let row = 0; row < rows; row++) {
-        const [from, to] = [row, row + 1].map((edge) => 0.3 + (wallTop - 0.3) * edge / rows);
-        roundWall(structure, "blech_wand", { rings: [[radius, from], [radius - 0.06, to]], sides, shade: row === 0 ? 0.4 : 0.5 + 0.03 * (row % 2), spread: 0.015, isSmooth: true });
-      }
+      roundWall(structure, "beton_fundament", { rings: [[radius + 0.05, 0], [radius + 0.05, 0.3], [radius - 0.1, 0.3]], sides, shade: 0.42 });
+      // Sheet in waves, without a gap: light would fall through it.
+      const rows = 7;
+      const waves = Array.from({ length: rows + 1 }, (_, edge) => [radius - (edge % 2 ? 0 : 0.05), 0.3 + (wallTop - 0.3) * edge / rows] as const);
+      roundWall(structure, "blech_wand", { rings: waves, sides, shade: (row) => (row === 0 ? 0.4 : 0.49) + 0.04 * (row % 2), spread: 0.015, isSmooth: true });
+      doorAndLadder(structure, radius, wallTop, 8);
       roundWall(structure, "blech_dach", { rings: [[radius - 0.1, 0], [radius + 0.06, -0.02], [radius * 0.55, (height - wallTop) * 0.5], [0.25, height - wallTop]], sides, shade: (row) => row === 0 ? 0.1 : 0.56, spread: 0.03, isSmooth: true, at: [0, wallTop, 0] });
     });
     // From the lift's head, a pipe falls to each roof.

@@ -1,14 +1,15 @@
 import { archedDoor } from "../kit/building/arches";
 import { metal, roofs, stone, timber } from "../kit/building/colours";
-import { onRound, roundWall } from "../kit/building/round";
+import { masonry, onRound, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
+import { wallFrames } from "../kit/building/walls";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { crown, roundTower, slit, squareTower } from "./battlements";
+import { crown, roundTower, slit, squareTower, weathering } from "./battlements";
 
 const dark: Ramp = [0x0c0d0e, 0x24221f, 0x3d3a35];
 const fieldStones: Ramp = [0x47433a, 0x8c8473, 0xbdb39c];
@@ -53,78 +54,101 @@ export function watchtower(name: string): Part[] {
   return structure.parts();
 }
 
-/** A small castle: a keep and a hall behind walls with four round towers, and a gate to the road. */
+/** A castle on little ground: high walls between four round towers, a keep and a hall that look over them, and a gate to the road. */
 export function castle(name: string): Part[] {
-  const structure = new Structure<"stein_mauer" | "tuer" | "schatten" | "dach_ziegel" | "putz_palas" | "metall_fahne" | "fahne">({
+  const structure = new Structure<CastleMaterial>({
     stein_mauer: [0x4d4638, 0x998c74, 0xc6b99c], tuer: timber.dark, schatten: dark, dach_ziegel: roofs.darkRed, putz_palas: stone.sand, metall_fahne: metal.iron, fahne: [0x5a1712, 0xb13a2c, 0xd8705f],
   }, chance(name));
-  const { chance: draw } = structure;
-  const [x, z] = [7.1, 6.1];
+  const [x, z, wallTop] = [6.4, 5.4, 6.7];
   // From the road nobody looks into the yard: its floor lies just below the battlements.
-  squareTower(structure, "stein_mauer", { width: 2 * x, depth: 2 * z, from: 0, to: 3.9, rowM: 0.65, blockM: 1.35, merlons: [9, 8], merlonM: 0.7 });
-  for (const [atX, atZ] of [[x, z], [-x, z], [x, -z], [-x, -z]]) {
-    structure.within(placed({ at: [atX, 0, atZ] }), () => {
-      roundTower(structure, "stein_mauer", { radii: [1.36, 1.2], from: 0, to: 5.7, rowM: 0.64, blocks: 8 });
-      roundWall(structure, "dach_ziegel", { rings: [[1.1, 5.66], [1.4, 5.6], [0.95, 6.5], [0.5, 7.35], [0.001, 8.1]], sides: 10, shade: (row) => row === 0 ? 0 : 0.45 + 0.04 * row, spread: 0.1 });
-      for (const turn of [Math.atan2(atX, atZ), Math.atan2(atX, atZ) + 0.9]) structure.within(onRound(turn, 1.2, 3.7), () => { structure.box("schatten", [0.16, 0.8, 0.05], [0, 0, 0], { shade: 0, without: "-z" }); });
-    });
+  for (const [side, frame] of Object.entries(wallFrames(2 * x + 1, 2 * z + 1))) {
+    // Towers cover its ends.
+    const half = (side === "front" || side === "back" ? x : z) - 1.75;
+    structure.within(frame, () => { curtain(structure, { half, top: wallTop, merlons: side === "front" || side === "back" ? 6 : 5 }); });
   }
-  structure.within(placed({ at: [-2.3, 0, -2.2] }), () => {
-    squareTower(structure, "stein_mauer", { width: 5, depth: 5, from: 2.6, to: 9.3, rowM: 0.61, blockM: 1.15, merlons: [4, 4], merlonM: 0.7 });
-    pyramid(structure, 3.5, 8.7, 11.1);
-    pole(structure, "metall_fahne", [0, 10.9, 0], [0, 12, 0], 0.035, 0.025, 5);
+  structure.face("stein_mauer", [[-x, wallTop - 0.8, z], [x, wallTop - 0.8, z], [x, wallTop - 0.8, -z], [-x, wallTop - 0.8, -z]], 0.35);
+  for (const [atX, atZ] of [[x, z], [-x, z], [x, -z], [-x, -z]]) structure.within(placed({ at: [atX, 0, atZ] }), () => { cornerTower(structure, Math.atan2(atX, atZ)); });
+  structure.within(placed({ at: [-2.2, 0, -1.9] }), () => {
+    squareTower(structure, "stein_mauer", { width: 5.2, depth: 5.2, from: wallTop - 0.8, to: 10.3, rowM: 0.5, blockM: 0.95, merlons: [4, 4], merlonM: 0.7 });
+    pole(structure, "metall_fahne", [0, 9.6, 0], [0, 12, 0], 0.035, 0.025, 5);
     const flag: Point[] = [[0.03, 11.45, 0], [0.95, 11.5, 0.12], [0.98, 11.92, 0.12], [0.03, 11.97, 0]];
     structure.face("fahne", flag, 0.55);
     structure.face("fahne", flag.reverse(), 0.45);
-    for (const turn of [0, Math.PI / 2, Math.PI, -Math.PI / 2]) structure.within(placed({ at: [Math.sin(turn) * 2.5, 0, Math.cos(turn) * 2.5], turned: [0, turn, 0] }), () => {
-      for (const [across, y] of [[-1, 6.9], [1, 6.9], [0, 5]]) structure.within(placed({ at: [across, y, 0] }), () => { slit(structure, "stein_mauer", "schatten", 0.9); });
+    for (const turn of [0, Math.PI / 2, Math.PI, -Math.PI / 2]) structure.within(placed({ at: [Math.sin(turn) * 2.6, 0, Math.cos(turn) * 2.6], turned: [0, turn, 0] }), () => {
+      for (const across of [-1.1, 1.1]) opening(structure, [across, 8.4, 0.02], 0.2, 0.7);
     });
   });
   hall(structure);
-  structure.within(placed({ at: [1.2, 0, z] }), () => {
-    squareTower(structure, "stein_mauer", { width: 4, depth: 2.2, from: 0, to: 5.3, rowM: 0.62, blockM: 1.1, merlons: [4, 2], merlonM: 0.65 });
-    structure.within(placed({ at: [0, 0, 1.1] }), () => {
-      archedDoor(structure, { stone: "stein_mauer", leaf: "tuer", width: 2, height: 2.9, stoneM: 0.4 });
-      for (const side of [1, -1]) structure.within(placed({ at: [side * 1.1, 3.75, 0] }), () => { slit(structure, "stein_mauer", "schatten", 0.7); });
-      structure.box("fahne", [0.7, 1.15, 0.04], [0, 3.6, 0.04], { shade: draw.between(0.5, 0.6), without: "-z" });
-    });
-  });
+  structure.within(placed({ at: [0.6, 0, z + 0.5] }), () => { gate(structure); });
   return structure.parts();
 }
 
-function pyramid<Material extends string>(structure: Structure<Material | "dach_ziegel">, width: number, from: number, to: number): void {
-  for (let side = 0; side < 4; side++) {
-    structure.within(placed({ turned: [0, side * Math.PI / 2, 0] }), () => {
-      const rows = 5;
-      for (let row = 0; row < rows; row++) {
-        const [low, high] = [row / rows, (row + 1) / rows];
-        const at = (across: number, up: number): Point => [across * width / 2 * (1 - up), from + (to - from) * up, width / 2 * (1 - up)];
-        const shade = 0.5 + structure.chance.between(-0.08, 0.08);
-        structure.face("dach_ziegel", [at(-1, low), at(0, low), at(0, high), at(-1, high)], shade);
-        structure.face("dach_ziegel", [at(0, low), at(1, low), at(1, high), at(0, high)], shade + 0.06);
-      }
-    });
+type CastleMaterial = "stein_mauer" | "tuer" | "schatten" | "dach_ziegel" | "putz_palas" | "metall_fahne" | "fahne";
+
+/** Seen from far away, windows of a castle are small and black. */
+function opening(structure: Structure<CastleMaterial>, [x, y, z]: Point, width: number, height: number): void {
+  structure.face("schatten", [[x - width / 2, y, z], [x + width / 2, y, z], [x + width / 2, y + height, z], [x - width / 2, y + height, z]], 0.1);
+}
+
+/** A wall with battlements, in its frame. */
+function curtain(structure: Structure<CastleMaterial>, { half, top, merlons }: { half: number; top: number; merlons: number }): void {
+  const [thick, merlonM] = [0.5, 0.75];
+  masonry(structure, "stein_mauer", { at: (share, y) => [(2 * share - 1) * half, y, 0], from: 0, to: top, rows: 12, blocks: Math.round(2 * half / 1.05), shadeAt: weathering(0, top) });
+  const wide = 2 * half / (2 * merlons - 1);
+  for (let i = 0; i < merlons; i++) structure.box("stein_mauer", [wide, merlonM, thick], [-half + wide * (2 * i + 0.5), top, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  structure.face("stein_mauer", [[half, top - 0.8, -thick], [-half, top - 0.8, -thick], [-half, top, -thick], [half, top, -thick]], 0.36);
+  structure.face("stein_mauer", [[-half, top, 0], [half, top, 0], [half, top, -thick], [-half, top, -thick]], 0.62);
+}
+
+/** Its stones go as far around as one sees it from outside, `turn` being the middle of that. */
+function cornerTower(structure: Structure<CastleMaterial>, turn: number): void {
+  const [radius, top, merlons] = [2, 8.3, 7];
+  const reach = 0.78 * Math.PI;
+  masonry(structure, "stein_mauer", {
+    at: (share, y) => { const around = turn + (2 * share - 1) * reach; const out = radius + 0.1 * Math.max(0, 1 - y / 2.5); return [Math.sin(around) * out, y, Math.cos(around) * out]; },
+    from: 0, to: top, rows: 15, blocks: 9, shadeAt: weathering(0, top),
+  });
+  // Courses break joint, and something dark closes the cracks.
+  roundWall(structure, "stein_mauer", { rings: [[0.92 * radius, 0], [0.92 * radius, top], [radius - 0.45, top], [radius - 0.45, top - 0.6], [0.001, top - 0.6]], sides: 10, shade: (row) => [0.1, 0.6, 0.3, 0.4][row] });
+  for (let i = 0; i < merlons; i++) {
+    structure.within(onRound(turn + (i + 0.5) / merlons * 2 * Math.PI, radius - 0.25, top), () => structure.box("stein_mauer", [0.95, 0.75, 0.42], [0, 0, 0], { shade: structure.chance.between(0.46, 0.64), without: "-y" }));
   }
+  for (const [aside, y] of [[0, 6], [0.75, 3.6], [-0.75, 4.4]]) structure.within(onRound(turn + aside, radius, y), () => { opening(structure, [0, 0, 0.03], 0.14, 0.8); });
+}
+
+/** A tower of its own, as wide as a cart needs. */
+function gate(structure: Structure<CastleMaterial>): void {
+  const [half, out, top] = [2.1, 1, 7.7];
+  for (const [frame, length] of [[placed({ at: [0, 0, out] }), half], [placed({ at: [half, 0, out / 2], turned: [0, Math.PI / 2, 0] }), out / 2], [placed({ at: [-half, 0, out / 2], turned: [0, -Math.PI / 2, 0] }), out / 2]] as const) {
+    structure.within(frame, () => { masonry(structure, "stein_mauer", { at: (share, y) => [(2 * share - 1) * length, y, 0], from: 0, to: top, rows: 14, blocks: length > 1 ? 4 : 1, shadeAt: weathering(0, top) }); });
+  }
+  structure.box("stein_mauer", [2 * half, top - 6, 0.5], [0, 6, -0.25], { shade: 0.45, without: "-y+z" });
+  structure.face("stein_mauer", [[-half, top, out], [half, top, out], [half, top, 0], [-half, top, 0]], 0.55);
+  for (const x of [-1.75, -0.58, 0.58, 1.75]) structure.box("stein_mauer", [0.7, 0.75, 0.45], [x, top, out - 0.225], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  structure.within(placed({ at: [0, 0, out] }), () => {
+    archedDoor(structure, { stone: "stein_mauer", leaf: "tuer", width: 2.1, height: 3, stoneM: 0.36 });
+    for (const x of [-1.2, 1.2]) opening(structure, [x, 5.4, 0.02], 0.16, 0.8);
+    structure.box("fahne", [0.75, 1.5, 0.04], [0, 4.5, 0.04], { shade: 0.55, without: "-z" });
+  });
 }
 
 /** Where the lord lives: plaster and tiles that look over the wall. */
-function hall(structure: Structure<"stein_mauer" | "tuer" | "schatten" | "dach_ziegel" | "putz_palas" | "metall_fahne" | "fahne">): void {
+function hall(structure: Structure<CastleMaterial>): void {
   const { chance: draw } = structure;
-  const [x, z, half, long, wallTop, ridge] = [4, -1.6, 1.9, 3.5, 5.5, 7.8];
-  structure.within(placed({ at: [x, 0, z] }), () => {
-    structure.box("putz_palas", [2 * half, wallTop - 2.6, 2 * long], [0, 2.6, 0], { shade: 0.56, without: "-y+y" });
+  const [half, long, foot, wallTop, ridge] = [1.9, 3.6, 5.9, 7.6, 9.9];
+  structure.within(placed({ at: [3.1, 0, -1] }), () => {
+    structure.box("putz_palas", [2 * half, wallTop - foot, 2 * long], [0, foot, 0], { shade: 0.56, without: "-y+y" });
     for (const way of [1, -1]) {
       const gable: Point[] = [[-half, wallTop, way * long], [half, wallTop, way * long], [0, ridge - 0.1, way * long]];
       structure.face("putz_palas", way > 0 ? gable : gable.reverse(), 0.52);
-      structure.box("schatten", [0.5, 0.8, 0.05], [0, wallTop, way * (long + 0.01)], { shade: 0.4 });
-      for (let row = 0; row < 6; row++) for (let part = 0; part < 5; part++) {
+      for (let row = 0; row < 4; row++) for (let part = 0; part < 4; part++) {
         const at = (down: number, along: number): Point => [way * (half + 0.3) * down, ridge - (ridge - wallTop + 0.35) * down, (along * 2 - 1) * (long + 0.25)];
-        const [top, low, from, to] = [row / 6, (row + 1) / 6, part / 5, (part + 1) / 5];
+        const [top, low, from, to] = [row / 4, (row + 1) / 4, part / 4, (part + 1) / 4];
         const quad = [at(low, to), at(low, from), at(top, from), at(top, to)];
         structure.face("dach_ziegel", way > 0 ? quad : quad.reverse(), 0.5 + draw.between(-0.1, 0.1));
       }
-      for (const along of [-2.2, 0, 2.2]) structure.box("schatten", [0.05, 0.8, 0.55], [way * (half + 0.01), 4.3, along], { shade: 0.5 });
     }
+    opening(structure, [0, wallTop + 0.3, long + 0.02], 0.35, 0.6);
     structure.box("stein_mauer", [0.6, 1.3, 0.6], [0.7, ridge - 1, 1.6], { shade: 0.45, without: "-y" });
   });
 }

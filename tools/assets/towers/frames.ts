@@ -1,4 +1,5 @@
 import { metal, timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -55,11 +56,19 @@ export function pylon(name: string): Part[] {
         for (const [from, to] of [[0, 0.25], [0.25, 0.5], [0.5, 0.75]]) pole(structure, "metall_mast", at(from, 1, z), at(to, 0, z), 0.03, 0.03, 3);
       }
       pole(structure, "metall_mast", at(0.3, 0, 1), at(0.3, 0, -1), 0.03, 0.03, 3);
-      // The widest arm's ends say where wires hang, so nothing hangs below them.
-      if (half < 7) for (let i = 0; i < 3; i++) pole(structure, "isolator", [side * (half - 0.06), y - 0.32 * (i + 1) + 0.08, 0], [side * (half - 0.06), y - 0.32 * i, 0], 0.13, 0.06, 5);
+      structure.within(placed({ at: [side * 0.95 * half, y, 0] }), () => { insulator(structure); });
     }
   }
   return structure.parts();
+}
+
+/**
+ * A rod of china with a weight that keeps it upright in the wind. The wire hangs between both: the program puts it at the mean height of all corners at the
+ * ends of the widest arm, so the weight has as many as that takes.
+ */
+function insulator(structure: Structure<"metall_mast" | "isolator" | "beton_fundament">): void {
+  for (const y of [-0.38, -0.74]) pole(structure, "isolator", [0, y, 0], [0, y + 0.36, 0], 0.11, 0.05, 3);
+  roundWall(structure, "metall_mast", { rings: [[0.001, -1.15], [0.08, -1.15], [0.08, -0.93], [0.001, -0.8]], sides: 9, shade: (row) => [0, 0.1, 0.2][row] });
 }
 
 /** A hunter's seat at the edge of a wood, made of poles; its ladder is in front. */
