@@ -50,7 +50,7 @@ export function crowdBarrier(name: string): Part[] {
 
 /** Red and white boards on two trestles, where a road is closed. */
 export function stripedBarrier(name: string): Part[] {
-  const structure = new Structure({ lack_rot: [0x5f1811, 0xb6291c, 0xd85a48], lack_weiss: [0x8f8d86, 0xe3e1da, 0xffffff], holz_bock: [0x5a452c, 0xa0855e, 0xcfb68c] }, chance(name));
+  const structure = new Structure({ lack_rot: [0x5f1811, 0xb6291c, 0xd85a48], lack_weiss: [0x8f8d86, 0xe3e1da, 0xffffff], lack_bock: [0x5a452c, 0xa0855e, 0xcfb68c] }, chance(name));
   const { chance: draw } = structure;
   const [half, height] = [0.8, 1.01];
   for (const [low, high, stripes, slant] of [[height - 0.2, height, 8, 0.1], [0.5, 0.62, 6, 0.06]]) {
@@ -69,7 +69,7 @@ export function stripedBarrier(name: string): Part[] {
       const [foot, head] = [[0, side * 0.27], [height - 0.06, side * 0.02]].map(([y, z]) => legs.map(([out, deep]): Point => [x + out, y, z + deep]));
       legs.forEach((_, i) => {
         const next = (i + 1) % legs.length;
-        structure.face("holz_bock", [foot[i], foot[next], head[next], head[i]], draw.between(0.35, 0.6));
+        structure.face("lack_bock", [foot[i], foot[next], head[next], head[i]], draw.between(0.35, 0.6));
       });
     }
   }

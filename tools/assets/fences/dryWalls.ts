@@ -40,25 +40,28 @@ export function dryWall(name: string, { length, height, depth, rows, stones }: W
     for (let row = 0; row < rows; row++) {
       const edges = [-half, ...Array.from({ length: 3 }, (_, i) => -half + length * (i + 1 + (row % 2 ? 0.25 : -0.2) + draw.between(-0.22, 0.22)) / 4), half];
       for (let i = 1; i < edges.length; i++) {
-        const [from, to, out] = [edges[i - 1], edges[i], draw.between(0.015, 0.045)];
+        const [from, to, out] = [edges[i - 1], edges[i], draw.between(0.01, 0.055)];
         // Joints are narrow between some stones and wide between others; none lies where two pieces meet.
-        const joint = (isInner: boolean) => isInner ? draw.between(0.004, 0.034) : 0;
+        const joint = (isInner: boolean) => isInner ? draw.between(0.004, 0.016) : 0;
         const corner = (x: number, way: number, above: boolean): [number, number, number] => {
           const at = x + way * joint(Math.abs(x) < half);
-          return [at, level(above ? row + 1 : row, x) + (above ? -1 : 1) * draw.between(0.004, 0.022), above ? out - 0.01 : out];
+          return [at, level(above ? row + 1 : row, x) + (above ? -1 : 1) * draw.between(0.003, 0.012), above ? out - 0.01 : out];
         };
         face([corner(from, 1, false), corner(to, -1, false), corner(to, -1, true), corner(from, 1, true)], draw.between(0.28, 0.74));
       }
     }
   }
   for (const side of [1, -1]) {
-    const end = [[0, 1], [0, -1], [top, -1], [top, 1]].map(([y, way]): Point => [side * length / 2, y, way * halfAt(y)]);
-    structure.face("stone_mauer", side > 0 ? end : end.reverse(), 0.3);
+    // Where a wall ends, one sees its stones from the side.
+    for (const [low, high, shade] of [[0, 0.3, 0.36], [0.31, 0.62, 0.56], [0.63, 1, 0.44]]) {
+      const end = [[low, 1], [low, -1], [high, -1], [high, 1]].map(([share, way]): Point => [side * length / 2, share * top, way * (halfAt(share * top) + 0.02)]);
+      structure.face("stone_mauer", side > 0 ? end : end.reverse(), shade);
+    }
   }
-  const caps = [-0.5, -0.19, 0.14, 0.5].map((share) => share * length);
+  const caps = [-0.5, -0.36, -0.15, 0.02, 0.17, 0.37, 0.5].map((share) => share * length);
   for (let i = 1; i < caps.length; i++) {
     const [from, to] = [caps[i - 1], caps[i]];
-    structure.box("stone_mauer", [to - from, capM - (i === 2 ? 0 : draw.between(0, 0.03)), depth * 0.9], [(from + to) / 2, top, 0], { turned: [draw.between(-0.02, 0.02), 0, 0], shade: draw.between(0.42, 0.62), without: i === 1 ? "+x" : i === caps.length - 1 ? "-x" : "" });
+    structure.box("stone_mauer", [to - from, capM - (i === 2 ? 0 : draw.between(0.01, 0.06)), depth * draw.between(0.8, 0.93)], [(from + to) / 2, top, draw.between(-0.015, 0.015)], { turned: [draw.between(-0.05, 0.05), 0, 0], shade: draw.between(0.36, 0.68), without: "-y" });
   }
   return structure.parts();
 }
