@@ -28,6 +28,9 @@ interface ArrowBoard<Material extends string> {
   turned?: number;
 }
 
+/** How far a post reaches beside the middle of its boards. */
+const postM = 0.11;
+
 /** A board that points somewhere, written on from both sides. */
 function arrowBoard<Material extends string>(structure: Structure<Material>, form: ArrowBoard<Material>): void {
   const { board, writing, text, tip, at, length, height, way, behind = 0.12, turned: turn = 0 } = form;
@@ -44,8 +47,10 @@ function arrowBoard<Material extends string>(structure: Structure<Material>, for
       };
       flat(board, [[-behind, 0], [neck, 0], [neck, height], [-behind, height]], shade);
       flat(tip ?? board, [[neck, 0], [length - behind, height / 2], [neck, height]], shade);
+      // From behind, the post stands before a part of the board.
+      const from = face > 0 ? -behind : postM;
       structure.within(placed({ turned: [0, face > 0 ? 0 : Math.PI, 0] }), () => {
-        lettering(structure, writing, text, { at: [side * (neck - behind) / 2, 0.2 * height, half + 0.003], height: 0.6 * height, room: neck + behind - 0.06 });
+        lettering(structure, writing, text, { at: [side * (neck + from) / 2, 0.2 * height, half + 0.003], height: 0.6 * height, room: neck - from - (face > 0 ? 0.06 : 0.02) });
       });
     }
     const outline = [[-behind, 0], [neck, 0], [length - behind, height / 2], [neck, height], [-behind, height]] as const;
@@ -107,8 +112,8 @@ export function roofedSignpost(name: string): Part[] {
     structure.face("pfosten", side > 0 ? edge : edge.reverse(), 0.6);
     structure.face("pfosten", (side > 0 ? edge.toReversed() : edge).map(([x, y]): Point => [x, y, -0.181]), 0.5);
   }
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "ALM 2", at: [-0.05, 1.72, 0.03], length: 0.68, height: 0.18, way: 1 });
-  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "WALD", at: [0.05, 1.48, 0.03], length: 0.66, height: 0.18, way: -1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "ALM 2", at: [0.02, 1.72, 0.03], length: 0.68, height: 0.18, way: 1 });
+  arrowBoard(structure, { board: "holz_schild", writing: "schrift", text: "WALD", at: [-0.02, 1.48, 0.03], length: 0.66, height: 0.18, way: -1 });
   for (const [y, material] of [[1.2, "lack_rot"], [1.13, "lack_weiss"], [1.06, "lack_rot"]] as const) structure.box(material, [0.118, 0.07, 0.118], [0.008, y, -0.042], { shade: 0.55, without: "-y+y" });
   return structure.parts();
 }
