@@ -118,12 +118,13 @@ export class WeatherController {
     if (leaves.length > 0) this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** `speedMs` with the wind, `count` of the first field: the second is as thick, but not for slower machines. */
+  /** `speedMs` with the wind, `count` of the first field: the second is as thick, but slower machines have it for snow alone. */
   #move(fields: readonly WeatherParticles[], speedMs: number, upMs: number, count: number): void {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
+    const hasSecond = this.#level === 2 || fields === this.stage.parts.snow;
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(Math.round(field === fields[0] ? count : this.#level === 2 ? count * field.most / fields[0].most : 0));
+      field.setCount(Math.round(field === fields[0] ? count : hasSecond ? count * field.most / fields[0].most : 0));
     }
   }
 

@@ -12,8 +12,10 @@ import type { WeatherLighting } from "./records";
 /** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
-/** How many drops the wide field has for each one near by. */
+/** How many drops or flakes the wide field has for each one near by. */
 const farTimes = 2.5;
+/** Slower machines have so few near by that the wide field alone makes it snow. */
+const farFlakes: Readonly<Record<QualityLevel, number>> = { 0: 6, 1: 4, 2: farTimes };
 
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
@@ -29,10 +31,10 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   const blown = (speedMs: number, upMs: number) => windVector(lighting).multiplyScalar(speedMs).setY(upMs);
   const usual = { additive: false, lamps: level === 2 };
 
-  /** Without the second field, rain would end 14 m ahead of the rider. */
+  /** Without the second field, rain would end 14 m ahead of the rider. Flakes, which would end after 8 m, are cheap enough for all machines. */
   const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
     new WeatherParticles(kind, most[kind], near, seed + offset),
-    ...level === 2 ? [new WeatherParticles(kind, farTimes * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
+    ...level === 2 || kind === "snow" ? [new WeatherParticles(kind, (kind === "snow" ? farFlakes[level] : farTimes) * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
   ] : [];
 
   return {
@@ -42,7 +44,7 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
     }, { box: [54, 20, 54], boxOffset: [0, 7, 0], size: [0.026, 1], opacity: 0.34 }, 1),
     snow: fall("snow", {
       ...usual, box: isPlain ? [16, 10, 16] : [22, 12, 22], boxOffset: [0, isPlain ? 2.5 : 3, 0], size: [0.05, 0.05],
-      velocity: blown(0.6 + 2.2 * wind, -1.15), color: atLeast(tinted(1, 1, 1, 1.45), 0.15), opacity: 0.92,
+      velocity: blown(0.6 + 2.2 * wind, -1.15), color: atLeast(whitened(tinted(1, 1, 1, 1.45)), time === "night" ? 0.15 : 0.6), opacity: 0.92,
     }, { box: [40, 16, 40], boxOffset: [0, 5, 0] }, 2),
     leaves: leaves > 0 ? [new WeatherParticles("leaves", most.leaves, {
       ...usual, box: [44, 6, 44], boxOffset: [0, 3, 0], size: [0.085, 0.085], velocity: blown(1 + 4 * wind, -0.8),
@@ -73,6 +75,12 @@ function motesOf(lighting: WeatherLighting, { ground }: ThemePreset, air: Color)
 export function airColour({ sky, sunColor, sunIntensity, lightElev }: WeatherLighting): Color {
   const sun = new Color(sunColor).multiplyScalar(sunIntensity * 0.16 * Math.max(0.15, Math.sin(MathUtils.degToRad(lightElev))));
   return new Color(sky.horizon).multiplyScalar(0.75 * sky.gain).add(sun);
+}
+
+/** Flakes take light from all sides: in the sky's colour alone, they were pink dots at dusk. */
+function whitened(colour: Color): Color {
+  const light = luminance([colour.r, colour.g, colour.b]);
+  return colour.lerp(new Color(light, light, light), 0.8);
 }
 
 /** Brightened, if it would not be seen otherwise. */
