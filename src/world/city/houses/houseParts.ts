@@ -48,9 +48,9 @@ export function darkenColor(color: number, amount: number): number {
 
 export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
 
-/** A band along a front, `out` metres before it. */
-export function addBand(to: ColorMeshBuilder, { x0, x1, half }: HousePlot, y: number, high: number, out: number, color: number): void {
-  to.box(x0, y, -half - out, x1, y + high, -half + 0.02, color, { skip: ["+z"] });
+/** A band along a front, `out` metres before it. It begins `deepM` behind the front. */
+export function addBand(to: ColorMeshBuilder, { x0, x1, half }: Pick<HousePlot, "x0" | "x1" | "half">, y: number, high: number, out: number, color: number, deepM = 0.02): void {
+  to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: ["+z"] });
 }
 
 /** Its front stands at `z`. */

@@ -3,13 +3,18 @@ import type { CityBlock, Span } from "../../records";
 /** How far a house reaches from the middle of its plot, against the route and along it. */
 export type HouseReach = Span;
 
-/** Inside a bend, fronts have less room than the road has length: neighbours share it, so that their corners meet and neither stands in the other. */
+/** Wider gaps are lanes. */
+const slitM = 1.6;
+
+/** Neighbours share the room between their fronts, so that their corners meet: plots leave slits through which the sun would shine, and inside a bend there is less room than the road has length. */
 export function houseReach(block: CityBlock, before: CityBlock | undefined, after: CityBlock | undefined): HouseReach {
   const [x, z] = frontOf(block);
   const towards = (other: CityBlock | undefined) => {
     if (!other) return block.w / 2;
     const [otherX, otherZ] = frontOf(other);
-    return Math.min(block.w / 2, Math.hypot(otherX - x, otherZ - z) * block.w / (block.w + other.w));
+    const apartM = Math.hypot(otherX - x, otherZ - z);
+    const plotsM = (block.w + other.w) / 2;
+    return apartM > plotsM + slitM ? block.w / 2 : apartM / plotsM * block.w / 2;
   };
   return [towards(before), towards(after)];
 }

@@ -1,6 +1,6 @@
 import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
-import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
 import { addShopSign } from "./shopSign";
@@ -9,6 +9,9 @@ const walls = [0xEBDFC8, 0xDCBD8C, 0xCBD1D6, 0xE6C8B6, 0xD2DBC2, 0xF2E8D2, 0xBCC
 const tileColors = [0xA0503A, 0x8A4434, 0xB0634A, 0x6E5048];
 const groundM = 4.2;
 const storeyM = 3.4;
+/** Of the painted windows: where their sills begin across a tile, and how high their panes do. */
+const windowFrom = 0.26;
+const sillM = 0.2 * storeyM;
 const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, SLATE, TILE } = FacadeCell;
 
 /** With cornices, a bay window and balconies, as a hundred years ago. */
@@ -64,15 +67,29 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     const wide = Math.min(1.25 * apart, 3.2);
     const bay = { x: axisAt(bayAxis), wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
     addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trim);
+    // Cornices run around it: without them, all that shows from below is its foot, like an awning over nothing.
+    const floors = Array.from({ length: storeys - 1 }, (_, i) => first + storeyM * (i + 1) - 0.06);
+    for (const y of [bay.low, ...floors, bay.high - 0.12]) addBand(detail, { x0: bay.x - wide / 2 - 0.07, x1: bay.x + wide / 2 + 0.07, half: half + 0.95 }, y, 0.12, 0.07, trim, 0.95);
   }
   for (let storey = 1; storey < storeys; storey++) {
     for (let axis = 0; axis < axes; axis++) {
-      if (axis !== bayAxis && random() <= 0.22) addBalcony(detail, axisAt(axis), first + storeyM * storey, half);
+      if (axis === bayAxis || random() > 0.22) continue;
+      const floor = first + storeyM * storey;
+      addBalcony(detail, axisAt(axis), floor, half);
+      addDoorFoot(detail, { x: axisAt(axis), floor, front: -half - 0.03, apart }, wall, { ...upper, su: apart, seed: seed + axes - 1 - axis });
     }
   }
   if (isShop && random() < 0.5) addShopAwning(to, plot, base + 3.6, 1.5, random);
   else if (isShop) addShopSign(detail, plot, ground, base + 3.35);
   if (random() < 0.7) addChimney(main, x0 + 0.8, 0.2 * half, eaves + 0.2, eaves + 3.6, 0x8A6A58);
+}
+
+/** Lets the window behind a balcony reach down to its floor, with panes of the same bay. */
+function addDoorFoot(to: ColorMeshBuilder, { x, floor, front, apart }: Record<"x" | "floor" | "front" | "apart", number>, wall: number, { seed = 0, y0, ...tiles }: WallTiles): void {
+  const half = (0.5 - windowFrom) * apart;
+  const [low, high] = [floor + 0.05, floor + sillM];
+  const uv = { ...tiles, fit: false, seed: seed + windowFrom, y0: y0 + low - floor - sillM };
+  to.panel([[x - half, low, front], [x + half, low, front], [x + half, high, front], [x - half, high, front]], wall, [0, 0, -1], { uv });
 }
 
 function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: ReturnType<typeof wallTiles>, roof: number, trim: number): void {

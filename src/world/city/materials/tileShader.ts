@@ -65,8 +65,11 @@ vec2 readDy = tileDy;
 vec2 tileSmear = smearUv( tileDx, tileDy );
 smearGrads( tileSmear * min( 1.0, ${smearMax.toFixed(2)} / max( length( tileSmear ), 1e-6 ) ), readDx, readDy );
 int cell = int( ${across}.0 * vCell.x + 0.5 ) + ${across} * int( ${across}.0 * vCell.y + 0.5 );
-vec3 tileAt = vec3( fract( vTileWithin ), float( cell ) );
-vec2 bay = floor( vTileWithin ) + vCell * 97.0;
+// Some drivers put it far outside the pixel where two triangles of a wall meet: specks of other windows lay along their seam.
+vec2 tilePixel = 0.5 * ( abs( tileDx ) + abs( tileDy ) );
+vec2 tileWithin = clamp( vTileWithin, vTile - tilePixel, vTile + tilePixel );
+vec3 tileAt = vec3( fract( tileWithin ), float( cell ) );
+vec2 bay = floor( tileWithin ) + vCell * 97.0;
 bool isMirrored = ( ${mirrored} >> cell & 1 ) == 1 && tileChance( bay + 4.4 ) < 0.5;
 if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );

@@ -15,7 +15,7 @@ export interface WallTiles {
   y0: number;
   /** Tiles are stretched until whole ones span the wall, unless this is false. */
   fit?: boolean;
-  /** A whole number: another one lights other windows at night. */
+  /** Another whole number lights other windows at night; with a fraction, the first tile begins there. */
   seed?: number;
 }
 
