@@ -1,4 +1,5 @@
-import { timber } from "../kit/building/colours";
+import { metal, timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -26,7 +27,7 @@ export const balloons: Record<string, Balloon> = {
 
 /** Ready to rise from a meadow: cloth sewn of gores above a wicker basket. */
 export function balloon(name: string, { height, radius, cloth, pattern }: Balloon, isLow: boolean): Part[] {
-  const structure = new Structure({ stoff_a: cloth[0], stoff_b: cloth[1], stoff_c: cloth[2], korb: timber.brown, seil: timber.dark }, chance(name));
+  const structure = new Structure({ stoff_a: cloth[0], stoff_b: cloth[1], stoff_c: cloth[2], korb: timber.brown, seil: timber.dark, metall_brenner: metal.zinc }, chance(name));
   const materials = ["stoff_a", "stoff_b", "stoff_c"] as const;
   const [gores, rows, mouth] = [isLow ? 12 : 24, isLow ? 7 : 14, 3.4];
   const middle = height - radius;
@@ -51,9 +52,26 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
   }
   structure.box("korb", [1.5, 1.1, 1.2], [0, 0, 0], { shade: 0.5 });
   const [wide] = ringAt(2);
-  for (const x of [-1, 1]) for (const z of [-1, 1]) pole(structure, "seil", [x * 0.7, 1.1, z * 0.55], [x * wide * 0.68, mouth + 0.05, z * wide * 0.68], 0.03, 0.03, 3, 0.4);
-  if (isLow) return structure.parts();
+  // Four uprights carry the burner's frame, and the cloth hangs on its corners.
+  const [frameX, frameZ, frameY] = [0.56, 0.42, 2.2];
+  for (const x of [-1, 1]) {
+    for (const z of [-1, 1]) {
+      const corner: Point = [x * frameX, frameY, z * frameZ];
+      if (!isLow) pole(structure, "metall_brenner", [x * 0.7, 1.1, z * 0.55], corner, 0.035, 0.035, 4, 0.35);
+      pole(structure, "seil", isLow ? [x * 0.7, 1.1, z * 0.55] : corner, [x * wide * 0.68, mouth + 0.05, z * wide * 0.68], 0.03, 0.03, 3, 0.4);
+    }
+  }
+  if (isLow) {
+    structure.box("metall_brenner", [2 * frameX, 0.12, 2 * frameZ], [0, frameY - 0.06, 0], { shade: 0.35 });
+    return structure.parts();
+  }
   structure.box("korb", [1.6, 0.1, 1.3], [0, 1.06, 0], { shade: 0.3 });
-  structure.box("seil", [0.5, 0.3, 0.3], [0, 2.1, 0], { shade: 0.6 });
+  for (const side of [-1, 1]) {
+    structure.box("metall_brenner", [2 * frameX + 0.07, 0.07, 0.07], [0, frameY - 0.035, side * frameZ], { shade: 0.45 });
+    structure.box("metall_brenner", [0.07, 0.07, 2 * frameZ], [side * frameX, frameY - 0.035, 0], { shade: 0.45 });
+    // Two burners stand on a bar between them.
+    roundWall(structure, "metall_brenner", { rings: [[0.07, -0.16], [0.07, 0.06], [0.15, 0.12], [0.17, 0.42], [0.12, 0.42], [0.001, 0.2]], sides: 8, shade: (row) => [0.3, 0.4, 0.7, 0.5, 0.1][row], at: [side * 0.22, frameY, 0] });
+  }
+  structure.box("metall_brenner", [2 * frameX, 0.07, 0.1], [0, frameY - 0.035, 0], { shade: 0.35 });
   return structure.parts();
 }

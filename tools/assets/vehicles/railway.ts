@@ -1,6 +1,6 @@
 import { metal, timber } from "../kit/building/colours";
 import { lofted, section } from "../kit/building/lofted";
-import { lying, roundWall } from "../kit/building/round";
+import { disc, lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -10,20 +10,28 @@ import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 import { spokedWheel } from "./wheels";
 
-type RailMaterial = "metall_kessel" | "metall_rost" | "metall_rad" | "holz_wand" | "messing" | "kohle" | "dach_teer";
+type RailMaterial = "metall_kessel" | "metall_rost" | "metall_rad" | "holz_wand" | "messing" | "kohle" | "dach_teer" | "lampe";
 
 const black: Ramp = [0x101214, 0x2b2f31, 0x5b5f5e];
 const yard = (name: string, wood: Ramp) => new Structure<RailMaterial>({
-  metall_kessel: black, metall_rost: metal.rust, metall_rad: [0x3a1612, 0x74302a, 0x9c584e], holz_wand: wood, messing: [0x5e4517, 0xb08a3c, 0xe2c57c], kohle: [0x08090a, 0x1b1c1e, 0x4a4c50], dach_teer: [0x25231f, 0x4b4843, 0x77736b],
+  metall_kessel: black, metall_rost: metal.rust, metall_rad: [0x3a1612, 0x74302a, 0x9c584e], holz_wand: wood, messing: [0x5e4517, 0xb08a3c, 0xe2c57c], kohle: [0x08090a, 0x1b1c1e, 0x4a4c50], dach_teer: [0x25231f, 0x4b4843, 0x77736b], lampe: [0x8f8a78, 0xd8d2bc, 0xfff8e0],
 }, chance(name));
 
+type Wheels = readonly (readonly [z: number, radius: number])[];
+
+/** From afar: round discs before a dark strip, where spokes and axles can't be told apart. */
+function farRunning(structure: Structure<RailMaterial>, wheels: Wheels, strips: readonly (readonly [from: number, to: number])[]): void {
+  for (const [z, radius] of wheels) {
+    for (const side of [-1, 1]) structure.within(lying([side * 0.74, radius, z], side), () => { disc(structure, "metall_rad", radius, 0.06, 8, 0.3); });
+  }
+  for (const [from, to] of strips) structure.box("metall_kessel", [1.5, 0.76, to - from], [0, 0.2, (from + to) / 2], { shade: 0.14, without: "+y" });
+}
+
 /** Wheels, axles and the frame between them. */
-function running(structure: Structure<RailMaterial>, wheels: readonly (readonly [z: number, radius: number])[], isLow: boolean): void {
+function running(structure: Structure<RailMaterial>, wheels: Wheels): void {
   for (const [z, radius] of wheels) {
     for (const side of [-1, 1]) {
-      spokedWheel(structure, [side * 0.74, radius, z], { wood: "metall_rad", iron: "metall_rost", radius, width: 0.13, side, isLow: isLow || radius < 0.5, sides: 12, spokes: 8 });
-      // Those on the far side are seen from within, below the floor.
-      if (!isLow && radius < 0.5) structure.within(lying([side * 0.74, radius, z], side), () => { roundWall(structure, "metall_rad", { rings: [[0.001, -0.065], [radius, -0.065]], sides: 7, shade: 0.25 }); });
+      spokedWheel(structure, [side * 0.74, radius, z], { wood: "metall_rad", iron: "metall_rost", radius, width: 0.13, side, isLow: radius < 0.5, sides: 12, spokes: 8 });
     }
   }
 }
@@ -32,7 +40,9 @@ function running(structure: Structure<RailMaterial>, wheels: readonly (readonly 
 export function engine(name: string, isLow: boolean): Part[] {
   const structure = yard(name, [0x3a1a12, 0x7c3a28, 0xa8705c]);
   const sides = isLow ? 7 : 14;
-  running(structure, isLow ? [[-1.9, 0.72], [0.9, 0.72], [3, 0.4]] : [[-2.2, 0.72], [-0.6, 0.72], [1, 0.72], [2.5, 0.4], [3.4, 0.4]], isLow);
+  const wheels = [[-2.2, 0.72], [-0.6, 0.72], [1, 0.72], [2.5, 0.4], [3.4, 0.4]] as const;
+  if (isLow) farRunning(structure, wheels, [[-2.8, 3.7]]);
+  else running(structure, wheels);
   structure.box("metall_kessel", [1.1, 0.34, 8], [0, 0.95, -0.3], { shade: 0.35 });
   structure.within(placed({ at: [0, 2.12, -1.6], turned: [Math.PI / 2, 0, 0] }), () => {
     const rings = isLow ? [[0.8, 0], [0.8, 5.3], [0.001, 5.34]] as const : [[0.82, 0], [0.8, 1.7], [0.8, 3.6], [0.84, 3.62], [0.84, 5.2], [0.7, 5.3], [0.001, 5.34]] as const;
@@ -42,14 +52,20 @@ export function engine(name: string, isLow: boolean): Part[] {
   const funnel = isLow ? [[0.2, 2.8], [0.48, 3.85], [0.3, 4.2], [0.001, 4.15]] as const : [[0.26, 2.8], [0.2, 3], [0.2, 3.3], [0.5, 3.82], [0.5, 3.9], [0.3, 4.2], [0.2, 4.2], [0.001, 4]] as const;
   roundWall(structure, "metall_kessel", { rings: funnel, sides: isLow ? 6 : 11, shade: (row) => 0.35 + 0.05 * row, at: [0, 0, 2.9] });
   const dome = [[0.34, 2.75], [0.34, 3.15], [0.2, 3.36], [0.001, 3.4]] as const;
-  if (!isLow) for (const z of [0.1, 1.5]) roundWall(structure, "messing", { rings: dome, sides: 9, at: [0, 0, z] });
+  for (const z of [0.1, 1.5]) roundWall(structure, "messing", { rings: isLow ? [dome[0], dome[1], dome[3]] : dome, sides: isLow ? 4 : 9, at: [0, 0, z] });
   cabin(structure, isLow);
   // Slanting bars push cattle aside.
   const nose = [section(3.8, 1.1, 0.12, 0.95), section(4.46, 0.12, 0.1, 0.4)];
   lofted(structure, "metall_rost", nose, 0.45, 0.12);
+  structure.box("metall_rost", [2.3, 0.2, 0.2], [0, 0.95, 3.72], { shade: 0.5, without: isLow ? "-y-z" : "" });
   if (isLow) return structure.parts();
-  structure.box("metall_rost", [2.3, 0.2, 0.2], [0, 0.95, 3.72], { shade: 0.5 });
-  structure.box("messing", [0.36, 0.4, 0.34], [0, 2.9, 3.55], { shade: 0.5 });
+  // The lamp: a drum of brass with a pale pane.
+  structure.within(placed({ at: [0, 3.1, 3.38], turned: [Math.PI / 2, 0, 0] }), () => {
+    roundWall(structure, "metall_kessel", { rings: [[0.17, 0], [0.19, 0.28]], sides: 9, shade: 0.5 });
+    disc(structure, "metall_kessel", 0.17, -0.001, 9, 0.4);
+    disc(structure, "messing", 0.19, 0.28, 9, 0.6);
+    disc(structure, "lampe", 0.15, 0.29, 9, 0.8);
+  });
   for (const side of [-1, 1]) {
     pole(structure, "metall_rost", [side * 0.88, 0.62, -2.3], [side * 0.88, 0.62, 1.2], 0.05, 0.05, 4, 0.55);
     structure.box("metall_kessel", [0.36, 0.4, 0.8], [side * 0.92, 0.75, 2.2], { shade: 0.5 });
@@ -64,9 +80,12 @@ function cabin(structure: Structure<RailMaterial>, isLow: boolean): void {
   const middle = (back + front) / 2;
   structure.box("holz_wand", [2 * half, high - low, front - back], [0, low, middle], { shade: 0.5 });
   lofted(structure, "dach_teer", [back - 0.36, front + 0.3].map((z): Point[] => [[-1.38, high - 0.05, z], [1.38, high - 0.05, z], [1.38, high + 0.03, z], [0.6, high + 0.28, z], [-0.6, high + 0.28, z], [-1.38, high + 0.03, z]]), 0.5);
-  if (isLow) return;
   for (const side of [-1, 1]) {
     for (const z of [-0.55, 0.55]) {
+      if (isLow) {
+        structure.face("kohle", [[0.4, 2.3], [-0.4, 2.3], [-0.4, 3.2], [0.4, 3.2]].map(([across, y]): Point => [side * (half + 0.02), y, middle + z + side * across]), 0.35);
+        continue;
+      }
       structure.box("messing", [0.03, 0.98, 0.86], [side * half, 2.26, middle + z], { shade: 0.35 });
       structure.box("kohle", [0.03, 0.84, 0.72], [side * (half + 0.012), 2.33, middle + z], { shade: 0.35 });
     }
@@ -108,7 +127,7 @@ export function wagon(name: string, { length, height, wood, isTender = false }: 
   const [half, floor, end] = [1.2, 1.08, length / 2 - 0.25];
   const top = isTender ? 2.45 : height - 0.42;
   const bogie = length / 2 - 1.25;
-  if (isLow) running(structure, [[-bogie, 0.44], [bogie, 0.44]], true);
+  if (isLow) farRunning(structure, [-1, 1].flatMap((side) => [-0.55, 0.55].map((axle) => [side * bogie + axle, 0.44] as const)), [-bogie, bogie].map((z) => [z - 0.8, z + 0.8] as const));
   else for (const z of [-bogie, bogie]) bogieAt(structure, z);
   structure.box("metall_rost", [2.2, 0.24, 2 * end], [0, floor - 0.24, 0], { shade: 0.35 });
   for (const z of [-1, 1]) structure.box("metall_rost", [0.24, 0.2, 0.3], [0, floor - 0.3, z * (length / 2 - 0.15)], { shade: 0.5 });
@@ -142,16 +161,18 @@ export function wagon(name: string, { length, height, wood, isTender = false }: 
   return structure.parts();
 }
 
-/** Rails on a bank of gravel, some sleepers askew. */
+/** Rails on broken stone above a bank of sand that runs out into the desert, some sleepers askew. */
 export function track(name: string): Part[] {
-  const structure = new Structure({ stone_ballast: [0x5A3A2A, 0x9A7057, 0xC6A083], stone_sand: [0x96593A, 0xC4834F, 0xDFA878], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
+  const structure = new Structure({ stone_ballast: [0x3f4044, 0x77787c, 0xa9a9ab], stone_sand: [0x6e5140, 0x98745a, 0xbb987c], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
   const { chance: draw } = structure;
   const [half, top, parts] = [13, 1.52, 13];
-  const profile = [[2.5, 0], [1.9, 0.7], [1.45, top], [-1.45, top], [-1.9, 0.7], [-2.5, 0]] as const;
+  // Half of it: the sand's foot and shoulder, then the stones between which the sleepers lie.
+  const slope = [[2.5, 0], [2.16, 0.26], [1.86, 0.92], [1.4, top + 0.07]] as const;
+  const profile = [...slope, ...slope.map(([z, y]) => [-z, y] as const).reverse()];
   const edges = Array.from({ length: parts + 1 }, (_, i) => profile.map(([z, y], row): Point =>
-    [-half + 2 * half * i / parts, y + (y === 0.7 ? draw.between(-0.12, 0.12) : 0), z + (row % 5 ? draw.between(-0.08, 0.08) : 0)]));
+    [-half + 2 * half * i / parts, y + (y === 0.92 ? draw.between(-0.14, 0.14) : 0), z + (row % 7 ? draw.between(-0.08, 0.08) : 0)]));
   for (let i = 0; i < parts; i++) {
-    for (let row = 1; row < profile.length; row++) structure.face(row % 4 === 1 ? "stone_sand" : "stone_ballast", [edges[i][row - 1], edges[i + 1][row - 1], edges[i + 1][row], edges[i][row]], draw.between(0.46, 0.54));
+    for (let row = 1; row < profile.length; row++) structure.face(row < 3 || row > 5 ? "stone_sand" : "stone_ballast", [edges[i][row - 1], edges[i + 1][row - 1], edges[i + 1][row], edges[i][row]], draw.between(0.47, 0.53));
   }
   for (const [end, side] of [[edges[0], -1], [edges[parts], 1]] as const) structure.face("stone_ballast", side > 0 ? end.toReversed() : end, 0.45);
   const sleepers = 38;

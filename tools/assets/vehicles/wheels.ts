@@ -1,4 +1,4 @@
-import { lying, roundWall } from "../kit/building/round";
+import { disc, lying, roundWall } from "../kit/building/round";
 import type { Structure } from "../kit/building/structure";
 import { placed } from "../kit/mesh";
 import type { Ramp } from "../kit/ramp";
@@ -27,8 +27,11 @@ export function tyredWheel<Material extends string>(structure: Structure<Materia
   const [half, inner] = [width / 2, radius * 0.62];
   structure.within(lying(at, side), () => {
     if (isLow) {
-      roundWall(structure, tyre, { rings: [[radius, -half], [radius, half], [inner, half]], sides: 7, shade: 0.4 });
-      roundWall(structure, rim, { rings: [[inner, half], [0.001, half]], sides: 7 });
+      roundWall(structure, tyre, { rings: [[radius, -half], [radius, half]], sides: 8, shade: 0.4 });
+      disc(structure, tyre, radius, half, 8, 0.4);
+      disc(structure, rim, inner, half + 0.02, 8, 0.5);
+      // Without its inner side, a wheel would be a thin hook to whoever looks below the floor.
+      disc(structure, tyre, radius, -half, 8, 0.2);
       return;
     }
     const tread = radius - (lugs ? 0.03 : 0);
@@ -57,7 +60,8 @@ export function spokedWheel<Material extends string>(structure: Structure<Materi
     const around = isLow ? 7 : sides;
     roundWall(structure, iron, { rings: [[radius, -half], [radius, half]], sides: around, shade: 0.45 });
     if (isLow) {
-      roundWall(structure, wood, { rings: [[radius, half], [0.001, half]], sides: around, shade: 0.32 });
+      disc(structure, wood, radius, half, around, 0.32);
+      disc(structure, wood, radius, -half, around, 0.2);
       return;
     }
     roundWall(structure, wood, { rings: [[radius, half], [inner, half], [inner, -half], [radius, -half]], sides: around, shade: (row) => [0.6, 0.25, 0.45][row], spread: 0.08 });

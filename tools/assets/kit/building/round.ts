@@ -39,6 +39,12 @@ function outwards(x: number, z: number, [lowRadius, lowY]: Ring, [highRadius, hi
   return unit([x / away * out, up, z / away * out]);
 }
 
+/** The flat end of a trunk or a wheel: it looks up above the middle, and down below it. */
+export function disc<Material extends string>(structure: Structure<Material>, material: Material, radius: number, y: number, sides: number, shade: number): void {
+  const outline = Array.from({ length: sides }, (_, i): Point => [Math.sin(i / sides * 2 * Math.PI) * radius, y, Math.cos(i / sides * 2 * Math.PI) * radius]);
+  structure.face(material, y > 0 ? outline : outline.reverse(), shade);
+}
+
 /** A frame that looks outwards from a round wall: x to the right, y up, z out of the wall. */
 export function onRound(turn: number, radius: number, y: number, lean = 0): ReturnType<typeof placed> {
   return placed({ at: [Math.sin(turn) * radius, y, Math.cos(turn) * radius], turned: [-lean, turn, 0] });
