@@ -1,6 +1,5 @@
-import { lying, roundWall } from "../kit/building/round";
+import { lying, type Ring, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
-import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -59,7 +58,7 @@ export function roundBaleGroup(name: string): Part[] {
       const own = [0, 1, 2].map(() => radius - draw.between(0, 0.06));
       const rings = own.flatMap((out, i) => [...i > 0 ? [[0.88 * out, (i - 1.5) * width] as const] : [], [out, (i - 1.5) * width + gap] as const, [out, (i - 0.5) * width - gap] as const]);
       // Between two bales it is dark.
-      roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 3 ? 0.12 : 0.46 + 0.04 * row, spread: 0.13 });
+      roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 3 ? 0.12 : 0.46 + 0.04 * row, spread: 0.06, isSmooth: true });
       for (const [edge, end] of [rings[0], rings.at(-1)!]) {
         const cover = [[edge, end], [0.001, end]] as const;
         roundWall(structure, "stroh", { rings: end > 0 ? cover : cover.toReversed(), sides, shade: 0.58, spread: 0.16 });
@@ -137,42 +136,66 @@ export function baleStack(name: string): Part[] {
   return structure.parts();
 }
 
-interface Heap {
-  /** Radius and height, from the ground up. */
-  rings: readonly (readonly [number, number])[];
-  sides: number;
+interface Sheaf {
+  height: number;
+  /** Its radius at the ground, at the twine and where the ears hang. */
+  foot: number;
+  waist: number;
+  head: number;
   colour: Ramp;
-  /** Height of the band that holds a sheaf; above it ears stand out. */
-  band?: number;
 }
 
-export const heaps: Record<string, Heap> = {
-  hay_sheaf: { rings: [[0.52, 0], [0.43, 0.3], [0.28, 0.72], [0.27, 0.84], [0.38, 1.16], [0.42, 1.3], [0.2, 1.4], [0.001, 1.38]], sides: 16, colour: straw, band: 0.78 },
-  nb_garbe: { rings: [[0.43, 0], [0.34, 0.26], [0.2, 0.6], [0.2, 0.7], [0.3, 0.95], [0.33, 1.05], [0.17, 1.12], [0.001, 1.1]], sides: 15, colour: [0x6a4f22, 0xb99245, 0xe3c680], band: 0.65 },
-  nb_heuhaufen: { rings: [[1.72, 0], [1.8, 0.35], [1.7, 0.95], [1.42, 1.6], [1, 2.2], [0.55, 2.62], [0.12, 2.85]], sides: 26, colour: hay },
+export const sheaves: Record<string, Sheaf> = {
+  hay_sheaf: { height: 1.5, foot: 0.45, waist: 0.21, head: 0.55, colour: straw },
+  nb_garbe: { height: 1.2, foot: 0.34, waist: 0.165, head: 0.41, colour: [0x6a4f22, 0xb99245, 0xe3c680] },
 };
 
-/** Hay on a pole, or ears and stalks tied in the middle. */
-export function heap(name: string, { rings, sides, colour, band }: Heap): Part[] {
+/** Stalks tied in the middle: frayed at the ground, and above the twine their ears bend outwards under their own weight. */
+export function sheaf(name: string, { height, foot, waist, head, colour }: Sheaf): Part[] {
   const structure = bales(name, colour);
-  ragged(structure, "stroh", rings, sides, band ? 0.15 : 0.08);
-  if (band) {
-    const radius = rings.find(([, y]) => y > band)![0] + 0.025;
-    const [outM, topM] = rings.reduce(([widest, highest], [out, y]) => [y > band ? Math.max(widest, out) : widest, Math.max(highest, y)], [0, 0]);
-    for (let i = 0; i < 30; i++) {
-      const [turn, out] = [i * 2.4, outM * Math.sqrt((i + 2) / 32)];
-      const at = (share: number, y: number): Point => [Math.sin(turn) * out * share, y, Math.cos(turn) * out * share];
-      pole(structure, "stroh", at(0.7, topM - 0.2), at(1.2, topM + 0.1 - 0.17 * (out / outM) ** 2 + structure.chance.between(-0.04, 0)), 0.055, 0.014, 3, structure.chance.between(0.45, 0.85));
-    }
-    roundWall(structure, "schnur", { rings: [[radius - 0.03, band - 0.05], [radius, band - 0.035], [radius, band + 0.035], [radius - 0.03, band + 0.05]], sides: 9, shade: 0.5 });
-  } else {
-    roundWall(structure, "schnur", { rings: [[0.05, 2.6], [0.04, 3], [0.001, 3]], sides: 5, shade: 0.45 });
+  const { chance: draw } = structure;
+  const tied = 0.56 * height;
+  const at = (turn: number, out: number, y: number): Point => [Math.sin(turn) * out, y, Math.cos(turn) * out];
+  // Between the stalks it is dark.
+  roundWall(structure, "stroh", { rings: [[0.8 * foot, 0], [0.92 * waist, tied], [0.56 * head, 0.86 * height], [0.001, 0.93 * height]], sides: 9, shade: (row) => [0.2, 0.2, 0.4][row], spread: 0.08 });
+  const stalks = 46;
+  for (let i = 0; i < stalks; i++) {
+    const turn = (i + draw.between(-0.4, 0.4)) / stalks * 2 * Math.PI;
+    const [wide, out, lean] = [draw.between(0.07, 0.13), foot * draw.between(0.84, 1.12), draw.between(-0.12, 0.12)];
+    structure.face("stroh", [at(turn + lean - wide, out, draw.between(0, 0.07)), at(turn + lean + wide, out, draw.between(0, 0.07)), at(turn, waist * draw.between(0.96, 1.08), tied + 0.02)], draw.between(0.32, 0.82));
   }
+  const ears = 100;
+  for (let i = 0; i < ears; i++) {
+    // Outer ones hang, inner ones stand.
+    const share = Math.sqrt((i + 1) / ears);
+    const turn = i * 2.4 + draw.between(-0.15, 0.15);
+    const out = head * share * draw.between(0.82, 0.98);
+    const top = height * (0.985 - 0.13 * share ** 2) - draw.between(0, 0.07);
+    const [neck, bend, tip] = [at(turn, waist * (0.3 + 0.66 * share), tied), at(turn, 0.84 * out, top), at(turn + draw.between(-0.12, 0.12), out + 0.05 * share, top + 0.1 * height * (0.25 - share))];
+    const across = times(at(turn + Math.PI / 2, 1, 0), 0.019 * height / 1.5);
+    const shade = draw.between(0.45, 0.9);
+    if (share > 0.5) structure.face("stroh", [minus(neck, across), plus(neck, across), plus(bend, across), minus(bend, across)], shade - 0.2);
+    const ear = [minus(bend, across), tip, plus(bend, across)];
+    structure.face("stroh", ear, shade);
+    structure.face("stroh", ear.toReversed(), shade - 0.25);
+  }
+  roundWall(structure, "schnur", { rings: [[waist * 1.02, tied - 0.018], [waist * 1.14, tied], [waist * 1.02, tied + 0.018]], sides: 10, shade: 0.4 });
+  return structure.parts();
+}
+
+/** Radius and height, from the ground up. */
+const haystackRings = [[1.72, 0], [1.8, 0.35], [1.7, 0.95], [1.42, 1.6], [1, 2.2], [0.55, 2.62], [0.12, 2.85]] as const;
+
+/** Hay on a pole. */
+export function haystack(name: string): Part[] {
+  const structure = bales(name, hay);
+  ragged(structure, "stroh", haystackRings, 26, 0.08);
+  roundWall(structure, "schnur", { rings: [[0.05, 2.6], [0.04, 3], [0.001, 3]], sides: 5, shade: 0.45 });
   return structure.parts();
 }
 
 /** Heaped by hand: it stands out a little here and there. */
-export function ragged<Material extends string>(structure: Structure<Material>, material: Material, rings: Heap["rings"], sides: number, spread: number): void {
+export function ragged<Material extends string>(structure: Structure<Material>, material: Material, rings: readonly Ring[], sides: number, spread: number): void {
   const { chance: draw } = structure;
   const corners = rings.map(([radius, y], row) => Array.from({ length: sides }, (_, i): Point => {
     const [turn, out] = [(i + row % 2 / 2) / sides * 2 * Math.PI, radius * draw.between(0.9, 1.05)];

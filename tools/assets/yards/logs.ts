@@ -1,6 +1,8 @@
 import { timber } from "../kit/building/colours";
-import { lying, roundWall } from "../kit/building/round";
+import { lofted } from "../kit/building/lofted";
+import { disc, lying, roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
+import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -11,7 +13,8 @@ const cut: Ramp = [0x8f6c45, 0xcba876, 0xe8d0a8];
 const bark: Ramp = [0x332a22, 0x6b5a4a, 0x988774];
 export const snow: Ramp = [0xb4c4d8, 0xdde7f1, 0xf6f9fc];
 
-type PileMaterial = "rinde" | "holz_schnitt" | "schnee";
+/** Bark of what lies has the photo of wood, whose grain runs level: that of bark stands upright, as trees do. */
+type PileMaterial = "holz_borke" | "holz_schnitt" | "schnee";
 
 interface Pile {
   length: number;
@@ -31,7 +34,7 @@ export const piles: Record<string, Pile> = {
 
 /** Trunks beside a forest road, sawn to one length; each upper one lies between two lower ones. */
 export function pile(name: string, { length, radius, rows, hasSnow = false }: Pile, isLow: boolean): Part[] {
-  const structure = new Structure<PileMaterial>({ rinde: bark, holz_schnitt: cut, schnee: snow }, chance(name));
+  const structure = new Structure<PileMaterial>({ holz_borke: bark, holz_schnitt: cut, schnee: snow }, chance(name));
   const { chance: draw } = structure;
   const count = rows.reduce((sum, row) => sum + row);
   const sides = isLow ? 5 : count > 12 ? 7 : count > 1 ? 9 : 14;
@@ -43,13 +46,14 @@ export function pile(name: string, { length, radius, rows, hasSnow = false }: Pi
       const tone = draw.between(-0.12, 0.12);
       structure.within(lying(at), () => {
         const half = length / 2 - (count > 1 ? draw.between(0, 0.06) : 0);
-        const narrow = draw.pick([0.9, 1, 1.04]);
+        const narrow = count > 1 ? draw.pick([0.9, 1, 1.04]) : 0.86;
         const ends = [[own, -half], [own * narrow, half]] as const;
         // From afar nobody sees into the lowest row.
-        if (!isLow || isTop || row > 0) roundWall(structure, "rinde", { rings: count > 1 ? ends : [ends[0], [own * 0.95, -0.7], [own * 1.02, 0.25], ends[1]], sides, shade: 0.5 + tone, spread: 0.12 });
+        if (count === 1) trunk(structure, [own, own * narrow], half);
+        else if (!isLow || isTop || row > 0) roundWall(structure, "holz_borke", { rings: ends, sides, shade: 0.5 + tone, spread: 0.16 });
         for (const [edge, y] of ends) {
-          const discs = isLow ? [[1, 0.75]] : [[1, 0.2], [0.87, 0.85], ...count > 12 ? [] : [[0.3, 0.55]]];
-          for (const [i, [share, shade]] of discs.entries()) disc(structure, edge * share, y + Math.sign(y) * 0.015 * i, sides, shade - tone / 2);
+          const discs = isLow ? [[1, 0.75]] : [[1, 0.2], [0.87, 0.85], ...count > 12 ? [] : count > 1 ? [[0.3, 0.55]] : [[0.7, 0.62], [0.64, 0.85], [0.4, 0.58], [0.34, 0.8], [0.1, 0.4]]];
+          for (const [i, [share, shade]] of discs.entries()) disc(structure, "holz_schnitt", edge * share, y + Math.sign(y) * (count > 1 ? 0.015 : 0.006) * i, sides, shade - tone / 2);
         }
       });
       if (hasSnow && isTop) snowOn(structure, at, own, length, isLow);
@@ -58,10 +62,22 @@ export function pile(name: string, { length, radius, rows, hasSnow = false }: Pi
   return structure.parts();
 }
 
-/** A sawn end: bark around pale wood, darker at its heart. */
-function disc(structure: Structure<PileMaterial>, radius: number, y: number, sides: number, shade: number): void {
-  const outline = Array.from({ length: sides }, (_, i): Point => [Math.sin(i / sides * 2 * Math.PI) * radius, y, Math.cos(i / sides * 2 * Math.PI) * radius]);
-  structure.face("holz_schnitt", y > 0 ? outline : outline.reverse(), shade);
+/** One trunk for itself, seen from near: furrows run along it, it grows thinner, and two branches have left their stubs. */
+function trunk(structure: Structure<PileMaterial>, [radius, thinner]: readonly [number, number], half: number): void {
+  const { chance: draw } = structure;
+  const ridges = 15;
+  const corner = (i: number, side: number): Point => {
+    const [turn, out] = [i / 2 / ridges * 2 * Math.PI, (side > 0 ? thinner : radius) * (i % 2 ? 0.94 : 1)];
+    return [Math.sin(turn) * out, side * half, Math.cos(turn) * out];
+  };
+  for (let i = 0; i < 2 * ridges; i++) {
+    const own = draw.between(0.3, 0.62) - (i % 2 ? 0.1 : 0);
+    structure.face("holz_borke", [corner(i, -1), corner(i + 1, -1), corner(i + 1, 1), corner(i, 1)], own);
+  }
+  for (const [turn, y] of [[0.5, -0.3], [2.2, 0.62]]) {
+    const at = (out: number): Point => [Math.sin(turn) * out, y + 0.3 * (out - radius), Math.cos(turn) * out];
+    pole(structure, "holz_borke", at(0.8 * radius), at(1.24 * radius), 0.05, 0.04, 6, 0.45);
+  }
 }
 
 /** What fell on a trunk: thick above, nothing at its sides. */
@@ -81,6 +97,20 @@ function snowOn(structure: Structure<PileMaterial>, [x, y, z]: Point, radius: nu
   structure.face("schnee", end(-1), 0.4);
 }
 
+/** Snow on boards: thick in the middle, thin and a little over at its rim, and nowhere of one height. */
+function snowCover<Material extends string>(structure: Structure<Material | "schnee">, length: number, from: number, height: number, isLow: boolean): void {
+  const { chance: draw } = structure;
+  const thick = height - from;
+  const cuts = isLow ? [[-1, 0.3], [-0.8, 0.95], [0.8, 1], [1, 0.3]] : [[-1, 0.12], [-0.97, 0.55], [-0.86, 0.86], [-0.5, 1], [-0.1, 0.84], [0.3, 0.98], [0.65, 0.8], [0.88, 0.86], [0.97, 0.5], [1, 0.1]];
+  const outline = isLow ? [[-1, 0], [1, 0], [0.7, 1], [-0.7, 1]] : [[-1, -0.15], [1, -0.15], [1.02, 0.3], [0.86, 0.78], [0.4, 1], [-0.35, 0.97], [-0.84, 0.8], [-1.02, 0.3]];
+  structure.within(placed({ turned: [0, Math.PI / 2, 0] }), () => {
+    lofted(structure, "schnee", cuts.map(([along, share]) => {
+      const half = 0.5 * (0.9 + 0.1 * share) + (isLow ? 0 : draw.between(-0.015, 0.02));
+      return outline.map(([across, up]): Point => [across * half, from + thick * share * up, along * (length / 2 + 0.01)]);
+    }), 0.72, 0.02);
+  });
+}
+
 interface Stack {
   length: number;
   height: number;
@@ -98,16 +128,16 @@ export const stacks: Record<string, Stack> = {
 
 /** Firewood between posts: split logs show their ends to the road and to the back. */
 export function stack(name: string, { length, height, columns, rows, cover, wood }: Stack, isLow: boolean): Part[] {
-  const structure = new Structure({ holz_scheite: wood, rinde: bark, holz_brett: timber.grey, schnee: snow }, chance(name));
+  const structure = new Structure({ holz_scheite: wood, holz_borke: bark, holz_brett: timber.grey, schnee: snow }, chance(name));
   const { chance: draw } = structure;
   const [across, up] = isLow ? [5, 3] : [columns, rows];
   const [foot, top, depth, inner] = [0.1, cover === "none" ? height - 0.12 : height - 0.2, 0.42, length / 2 - 0.12];
-  structure.box("rinde", [2 * inner, top - foot, 2 * depth - 0.06], [0, foot, 0], { shade: 0.1, without: "-y" });
+  structure.box("holz_borke", [2 * inner, top - foot, 2 * depth - 0.06], [0, foot, 0], { shade: 0.1, without: "-y" });
   for (const side of [-1, 1]) {
     structure.within(placed({ at: [side * (inner + 0.02), 0, 0], turned: [0, side * Math.PI / 2, 0] }), () => {
       for (let row = 0; row < up; row++) {
         const [low, high] = [row, row + 1].map((edge) => foot + (top - foot) * edge / up);
-        structure.face("rinde", [[-depth, low, 0], [depth, low, 0], [depth, high, 0], [-depth, high, 0]], draw.between(0.35, 0.75));
+        structure.face("holz_borke", [[-depth, low, 0], [depth, low, 0], [depth, high, 0], [-depth, high, 0]], draw.between(0.35, 0.75));
       }
     });
   }
@@ -136,15 +166,15 @@ export function stack(name: string, { length, height, columns, rows, cover, wood
   if (cover === "none") {
     // The last row lies loose.
     for (let i = 0; i < 7; i++) {
-      structure.box("rinde", [0.13, 0.09, 0.8], [-inner + 0.2 + i * 0.34 + draw.between(-0.06, 0.06), top - 0.01, 0], { turned: [0, draw.between(-0.12, 0.12), draw.between(-0.3, 0.3)], shade: draw.between(0.4, 0.7), without: "-y" });
+      structure.box("holz_borke", [0.13, 0.09, 0.8], [-inner + 0.2 + i * 0.34 + draw.between(-0.06, 0.06), top - 0.01, 0], { turned: [0, draw.between(-0.12, 0.12), draw.between(-0.3, 0.3)], shade: draw.between(0.4, 0.7), without: "-y" });
     }
   } else {
     const boards = isLow ? 1 : 4;
     for (let i = 0; i < boards; i++) {
       structure.box("holz_brett", [length, 0.045, 1 / boards + 0.02], [draw.between(-0.02, 0.02), top + 0.02 * (i % 2), (i - (boards - 1) / 2) * 0.96 / boards], { shade: draw.between(0.4, 0.65) });
     }
-    if (cover === "snow") structure.box("schnee", [length - 0.08, height - top - 0.05, 0.92], [0, top + 0.05, 0], { shade: 0.7, without: "-y" });
-    else for (const x of [-0.8, 0.1, 0.95]) structure.box("rinde", [0.26, 0.12, 0.2], [x, top + 0.05, draw.between(-0.2, 0.2)], { turned: [0, draw.between(0, 1.5), 0], shade: 0.75, without: "-y" });
+    if (cover === "snow") snowCover(structure, length, top + 0.03, height, isLow);
+    else for (const x of [-0.8, 0.1, 0.95]) structure.box("holz_borke", [0.26, 0.12, 0.2], [x, top + 0.05, draw.between(-0.2, 0.2)], { turned: [0, draw.between(0, 1.5), 0], shade: 0.75, without: "-y" });
   }
   return structure.parts();
 }
