@@ -2,7 +2,7 @@ import { lerp } from "../../../src/core/easing";
 import type { Structure } from "../kit/building/structure";
 import { pole, ring, turned } from "../kit/building/turned";
 import { placed } from "../kit/mesh";
-import type { Point } from "../kit/vectors";
+import { cross, minus, type Point, times, unit } from "../kit/vectors";
 import type { Hull } from "./hull";
 
 /** A bench or a beam from side to side. */
@@ -44,24 +44,35 @@ interface SailForm {
   columns: number;
 }
 
-/** Cloth in the wind, sewn of level strips. */
+/** Cloth in the wind, sewn of level strips: light goes over it without edges, and only the seams are darker. */
 export function sail<Material extends string>(structure: Structure<Material>, material: Material, { corners: [tack, clew, peak, throat], belly, rows, columns }: SailForm): void {
   const mixed = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
   const at = (across: number, up: number): Point => {
     const [x, y, z] = mixed(mixed(tack, throat, up), mixed(clew, peak, up), across);
     return [x + belly * Math.sin(Math.PI * across ** 0.75) * Math.sin(Math.PI * (0.12 + 0.86 * up)), y, z];
   };
-  for (let row = 0; row < rows; row++) {
+  const outwards = (across: number, up: number): Point => {
+    const step = 0.05;
+    // At the upper corner both edges meet.
+    const inside = Math.min(up, 0.9);
+    return unit(cross(minus(at(across + step, inside), at(Math.max(0, across - step), inside)), minus(at(across, inside + step), at(across, inside - step))));
+  };
+  // From afar nobody sees a seam.
+  const seam = columns > 1 ? 0.007 : 0;
+  const edges = Array.from({ length: rows - 1 }, (_, i) => (i + 1) / rows).flatMap((up, i) => seam && i % 2 ? [up - seam, up + seam] : [up]);
+  const strips = [0, ...edges, 1];
+  for (let row = 1; row < strips.length; row++) {
+    const [low, high] = [strips[row - 1], strips[row]];
     // The sun shines through it.
-    const shade = 0.88 + (row % 2 ? 0.03 : -0.03);
+    const light = high - low < 3 * seam ? 0.6 : 0.86;
     for (let column = 0; column < columns; column++) {
-      const [from, to, low, high] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
-      const quad = [at(from, low), at(to, low), at(to, high), at(from, high)];
-      const light = shade - 0.1 * from;
+      const [from, to] = [column / columns, (column + 1) / columns];
+      const corners = [[from, low], [to, low], [to, high], [from, high]] as const;
+      const normals = corners.map(([across, up]) => outwards(across, up));
       // Its two sides lie apart, or each would throw its shadow on the other.
-      const beside = (x: number) => quad.map(([atX, y, z]): Point => [atX + x, y, z]);
-      structure.face(material, beside(0.02), light);
-      structure.face(material, beside(-0.02).reverse(), light - 0.04);
+      const beside = (x: number) => corners.map(([across, up]): Point => { const [atX, y, z] = at(across, up); return [atX + x, y, z]; });
+      structure.face(material, beside(0.02), light, normals);
+      structure.face(material, beside(-0.02).reverse(), light - 0.04, normals.map((normal) => times(normal, -1)).reverse());
     }
   }
 }

@@ -19,7 +19,9 @@ export function bathingRaft(name: string, isLow: boolean): Part[] {
   }
   const sides = isLow ? 3 : 5;
   for (const x of [-0.26, 0.26]) {
-    const bow: Point[] = [[x, 0, half - 0.03], [x, 1.2, half - 0.03], [x, 1.5, half - 0.2], [x, 1.3, half - 0.48], [x, deck, half - 0.55]];
+    const [out, middle, steps] = [0.26, half - 0.29, isLow ? 3 : 5];
+    const arch = Array.from({ length: steps + 1 }, (_, i): Point => [x, 1.24 + Math.sin(i / steps * Math.PI) * out, middle + Math.cos(i / steps * Math.PI) * out]);
+    const bow: Point[] = [[x, 0, middle + out], ...arch, [x, deck, middle - out]];
     for (let i = 1; i < bow.length; i++) pole(structure, "metall_leiter", bow[i - 1], bow[i], 0.026, 0.026, sides, 0.5);
   }
   for (const y of [0.12, 0.36]) pole(structure, "metall_leiter", [-0.26, y, half - 0.03], [0.26, y, half - 0.03], 0.02, 0.02, sides, 0.5);

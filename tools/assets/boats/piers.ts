@@ -21,7 +21,7 @@ interface Pier {
 
 export const piers: Record<string, Pier> = {
   pr_jetty: { width: 2, length: 10, deck: 1.6, boardM: 0.28, pairs: 5, above: 0.3, radius: 0.09, isBraced: false },
-  pier_long: { width: 4, length: 30, deck: 8, boardM: 0.6, pairs: 8, above: 0, radius: 0.15, isBraced: true },
+  pier_long: { width: 4, length: 30, deck: 8, boardM: 0.6, pairs: 8, above: 0, radius: 0.19, isBraced: true },
 };
 
 /** Boards across two beams on posts, grey from rain, dark where the water reaches. */
@@ -55,7 +55,7 @@ export function pier(name: string, { width, length, deck, boardM, pairs, above, 
       pole(structure, "pfahl", [side * out, wet, z], [side * out, top, z], radius, radius * 0.94, isBraced ? 4 : 5, 0.55);
       if (above > 0) structure.face("pfahl", Array.from({ length: 6 }, (_, corner): Point => [side * out + Math.sin(corner * Math.PI / 3) * radius * 0.95, top, z + Math.cos(corner * Math.PI / 3) * radius * 0.95]), 0.8);
     }
-    if (isBraced && i % 2 === 0) {
+    if (isBraced) {
       const [low, high] = [deck - 3.2, deck - 0.5];
       for (const way of [1, -1]) pole(structure, "pfahl", [-way * out, low, z], [way * out, high, z], 0.08, 0.08, 3, 0.35);
     }

@@ -20,7 +20,7 @@ export function wreck(name: string, isLow: boolean): Part[] {
   }, chance(name));
   const { chance: draw } = structure;
   const hull = new Hull({ length: 19.4, beam: 6.85, sheer: [7.1, 5.1, 7.5], transom: 0.62, rake: 2.4, paintTo: 0, fullness: 2.3 });
-  const [stations, rows] = isLow ? [6, 3] : [13, 8];
+  const [stations, rows] = isLow ? [9, 3] : [13, 8];
   const at = (along: number, up: number, side: number, inM = 0) => hull.at(along, lerp(hull.keel(along), hull.edge(along), up), side, inM);
   structure.within(placed({ at: [0.35, -1.5, -1], turned: [-0.02, 0, 0.1] }), () => {
     for (const side of [1, -1]) {
@@ -29,11 +29,11 @@ export function wreck(name: string, isLow: boolean): Part[] {
         for (let row = isLow ? 0 : 1; row < rows; row++) {
           const [low, high] = [row / rows, (row + 1) / rows];
           const isTorn = holes.some(([along, up, size, on]) => on === side && Math.hypot((from + to) / 2 - along, ((low + high) / 2 - up) * 0.6) < size / 2);
-          if (!isLow && (isTorn || draw() < 0.05)) continue;
+          if (isTorn || (!isLow && draw() < 0.05)) continue;
           const [sag, joint] = isLow ? [0, 0] : [draw.between(-0.04, 0.04), 0.015];
           const plank = (inM: number) => [at(to, low, side, inM), at(from, low, side, inM), at(from, high - joint, side, inM), at(to, high - joint + sag * (row === rows - 1 ? 1 : 0), side, inM)];
           const [outer, inner] = [plank(0), plank(0.12)];
-          structure.face("planken", side > 0 ? outer : outer.reverse(), draw.between(0.34, 0.66));
+          structure.face("planken", side > 0 ? outer : outer.reverse(), isLow ? draw.between(0.42, 0.54) : draw.between(0.34, 0.66));
           structure.face("rippen", side > 0 ? inner.reverse() : inner, 0.45);
         }
         if (isLow) continue;
@@ -42,6 +42,12 @@ export function wreck(name: string, isLow: boolean): Part[] {
         for (let part = 1; part < heights.length; part++) pole(structure, "rippen", at(along, heights[part - 1], side, 0.2), at(along, heights[part], side, 0.16), 0.13, 0.1, 3, 0.4);
       }
     }
+    // From afar, a few bare ribs in the largest holes are enough.
+    for (const [along, side] of isLow ? [[0.25, 1], [0.37, 1], [0.5, -1], [0.61, -1]] : []) {
+      const rib = [at(along + 0.012, 0.05, side, 0.1), at(along - 0.012, 0.05, side, 0.1), at(along - 0.009, 0.97, side, 0.1), at(along + 0.009, 0.97, side, 0.1)];
+      structure.face("rippen", rib, 0.4);
+      structure.face("rippen", rib.reverse(), 0.4);
+    }
     const board = (low: number, high: number, left: number, right: number, shade: number) => {
       const [foot, head] = [at(0, low, 1), at(0, high, 1)];
       const across = ([x, y, z]: Point, share: number): Point => [share * x, y, z];
@@ -49,8 +55,7 @@ export function wreck(name: string, isLow: boolean): Part[] {
       structure.face("planken", corners, shade);
       structure.face("planken", corners.reverse(), 0.8 * shade);
     };
-    if (isLow) board(0.15, 0.6, -1, 1, 0.45);
-    if (isLow) board(0.6, 0.96, -1, 1, 0.5);
+    if (isLow) board(0.15, 0.96, -1, 1, 0.48);
     for (let row = 0; !isLow && row < sternRows; row++) {
       const [low, high] = [lerp(0.15, 1, row / sternRows), lerp(0.15, 1, (row + 1) / sternRows) - 0.012];
       // Two windows of the captain's cabin, without their panes; above them the sea has taken boards away.
@@ -70,7 +75,7 @@ export function wreck(name: string, isLow: boolean): Part[] {
     const yard = (z: number, y: number, half: number, tilt: number) => { pole(structure, "mast", [-half, y - tilt, z + 0.3], [half, y + tilt, z + 0.3], 0.1, 0.08, sides); };
     yard(hull.z(0.5), 12.6, 2.3, 0.7);
     yard(hull.z(0.5), 9, 2.7, -0.35);
-    yard(hull.z(0.76), 8.8, 2.1, 0.9);
+    if (!isLow) yard(hull.z(0.76), 8.8, 2.1, 0.9);
     const rag: Point[] = [[-2.1, 11.9, 0.34], [-1.4, 9.6, 0.5], [-0.7, 10.6, 0.44], [0.1, 9.3, 0.5], [0.5, 11.2, 0.4], [1, 12.8, 0.34]];
     for (let i = 1; i < rag.length - 1; i++) {
       const piece = [rag[0], rag[i], rag[i + 1]].map(([x, y, z]): Point => [x, y, z]);
