@@ -1,4 +1,5 @@
 import type { BroadleafForm } from "./broadleaf";
+import type { CypressForm } from "./cypress";
 
 const bark = { oak: [0x2e261f, 0x5c4d3e, 0x85735c], smooth: [0x4d4a44, 0x7b766c, 0x9c968a], birch: [0x24211f, 0x8d8880, 0xd8d4cc, 0xf1eee8] };
 const leaves = {
@@ -65,7 +66,10 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
     tree_willow: { footM: 3.2, topM: 8, radiusM: 3.6, widest: 0.3, fullness: 2.2, trunkM: 0.32, leaves: leaves.willow, bark: bark.oak, weepsToM: 0.7 },
     tree_olive_a: { footM: 1.4, topM: 5, radiusM: 2.3, widest: 0.5, fullness: 2, lobes: 0.6, trunkM: 0.3, lean: 0.5, leaves: leaves.olive, bark: bark.smooth },
     tree_olive_b: { footM: 1.7, topM: 6, radiusM: 2.4, widest: 0.55, fullness: 2.2, lobes: 0.6, trunkM: 0.26, lean: -0.4, leaves: leaves.olive, bark: bark.smooth },
-    tree_cypress: { footM: 0.4, topM: 10, radiusM: 0.95, widest: 0.28, fullness: 1.8, lobes: 0.3, tall: 2.8, trunkM: 0.14, leaves: leaves.cypress, bark: bark.oak, hang: -1 },
     tree_cone_autumn: { footM: 0.9, topM: 8, radiusM: 1.7, widest: 0.2, fullness: 1.35, lobes: 0.4, clump: 0.8, tall: 1.5, hang: -0.6, trunkM: 0.16, leaves: autumn.birch, bark: bark.oak },
   },
+};
+
+export const cypressForms: Record<string, CypressForm> = {
+  tree_cypress: { heightM: 10, radiusM: 0.95, leaves: leaves.cypress, bark: bark.oak },
 };

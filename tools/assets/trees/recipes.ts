@@ -4,9 +4,10 @@ import type { Recipes } from "../recipes";
 import { bare } from "./bare";
 import { bareForms } from "./bareForms";
 import { broadleaf } from "./broadleaf";
-import { broadleafForms } from "./broadleafForms";
+import { broadleafForms, cypressForms } from "./broadleafForms";
 import { conifer, coniferGroup } from "./conifer";
 import { coniferForms } from "./coniferForms";
+import { cypress } from "./cypress";
 import { fallen, stump } from "./deadWood";
 import { fallenWood, stumps } from "./deadWoodForms";
 import { flatCrown } from "./flatCrown";
@@ -20,6 +21,7 @@ const withLow: Record<string, PartsBuilder> = {
   ...builders(broadleafForms.near, (name, form, isLow) => broadleaf(name, form, detailOf(isLow))),
   ...builders(coniferForms.plain, (name, form, isLow) => conifer(name, form, common(isLow))),
   ...builders(flatCrownForms.plain, (name, form, isLow) => flatCrown(name, form, common(isLow))),
+  ...builders(cypressForms, cypress),
   ...builders(broadleafForms.plain, (name, form, isLow) => broadleaf(name, form, common(isLow))),
   tree_pine_group: (name, isLow) => coniferGroup(name, coniferForms.plain.tree_pine_a, isLow),
   ...builders(bareForms.near, bare),

@@ -24,14 +24,22 @@ const farBushSprays = 80;
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
 const sunkShare = 0.15;
+/** And of a cactus in the distance, where the ground is coarse. */
+const sunkFarShare = 0.06;
 
 const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
 
 /** Rime in spring's warm tints would be blossom. */
 const rimePalette = colours([0xFFFFFF, 0xF2F6FA, 0xE2EAF1, 0xF8FAFC, 0xEAF0F4]);
 
+/** The darkest tree under a southern sun. */
+const cypressPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
+
 /** Willows and palms have loose leaves of their own shape. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
+
+/** Cacti and their like have neither wood nor twigs: wrapped as a crown, their columns would be a paddle. */
+const isFleshy = ({ parts }: WorldModel): boolean => parts.every(({ name }) => name === "leaves" || name === "leaves_bluete");
 
 /** Share of the plants that plain machines draw. */
 export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
@@ -109,8 +117,11 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
+  const palette = isTurning(theme.id, kind) ? autumnPalette : isBush && isRimed ? rimePalette : modelPalette;
+
   const made = entries.map((entry) => {
     const model = models.get(entry.name)!;
+    const isCypress = entry.name === "tree_cypress";
     const options: ModelGeometryOptions = {
       height: entry.h,
       windFrom: kind === "pine" ? 0.25 : 0.35,
@@ -130,12 +141,13 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
     // Needles are finer than leaves.
-    if (hasSprays(model)) markSprays(near, kind === "pine");
+    if (hasSprays(model)) markSprays(near, kind === "pine" || isCypress);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     markSnow(near, model.parts);
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {
       if (isOwnFar) return near;
+      if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
       if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, farBushSprays), near);
       if (!simple) return farTreeGeometry(mid ?? near);
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
@@ -145,7 +157,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
     const layer = new VegetationLayer({
-      near, far, material, shadow, palette: isTurning(theme.id, kind) ? autumnPalette : isBush && isRimed ? rimePalette : modelPalette, nearR, nearF, fromModel: true,
+      near, far, material, shadow, palette: isCypress ? cypressPalette : palette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },

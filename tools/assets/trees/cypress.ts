@@ -1,0 +1,73 @@
+import { lerp } from "../../../src/core/easing";
+import { clamp } from "../../../src/core/numbers";
+import { type Chance, chance } from "../kit/chance";
+import { barked } from "../kit/growth/bark";
+import { addVertex, emptyMesh, joined, type Mesh, shaded, triangleCount, tube } from "../kit/mesh";
+import type { Part } from "../kit/model";
+import { noise3 } from "../kit/noise";
+import type { Ramp } from "../kit/ramp";
+import { cross, plus, type Point, times, unit } from "../kit/vectors";
+
+export interface CypressForm {
+  heightM: number;
+  radiusM: number;
+  leaves: Ramp;
+  bark: Ramp;
+}
+
+/** Where its twigs begin, and where it is widest, as shares of its height. */
+const [foot, widest] = [0.035, 0.3];
+
+/** A flame: closed from its foot to its pointed tip, all of fine twigs that stand up. */
+export function cypress(name: string, { heightM, radiusM, leaves, bark }: CypressForm, isLow: boolean): Part[] {
+  const draw = chance(name);
+  const radiusAt = (share: number, turn: number) => {
+    const away = share < widest ? (widest - share) / widest : (share - widest) / (1 - widest);
+    const round = share < widest ? 1 - 0.5 * away ** 2 : 1 - away ** 1.9;
+    // Its boughs stand close beside each other, like folds.
+    return radiusM * round * (0.84 + 0.32 * noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7));
+  };
+  const place = (share: number, turn: number, out: number): Point => {
+    const reach = radiusAt(share, turn) * out;
+    return [Math.cos(turn) * reach, share * heightM, Math.sin(turn) * reach];
+  };
+  const shares = isLow ? [foot, 0.12, 0.3, 0.55, 0.8, 0.96] : [foot, 0.08, 0.17, 0.28, 0.4, 0.52, 0.64, 0.76, 0.87, 0.96];
+  const sides = isLow ? 6 : 11;
+  const round = tube(shares.map((share) => [0, share * heightM, 0]), shares.map(() => 1), sides);
+  const body: Mesh = {
+    ...round,
+    positions: round.positions.map((value, i) => {
+      const vertex = Math.floor(i / 3);
+      return i % 3 === 1 ? value : place(shares[Math.floor(vertex / (sides + 1))], vertex % (sides + 1) / sides * 2 * Math.PI, 0.82)[i % 3];
+    }),
+  };
+  const trunk = tube([[0, 0, 0], [0, 0.12 * heightM, 0]], [0.17 * radiusM, 0.13 * radiusM], isLow ? 4 : 7);
+  const count = (isLow ? 480 : 1880) - triangleCount(body, trunk);
+  return [
+    { material: "rinde", mesh: barked(trunk), paint: { ramp: bark } },
+    { material: "leaves_sprays", mesh: joined(shaded(body, ([, y]) => 0.12 + 0.12 * y / heightM), twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM)), paint: { ramp: leaves } },
+  ];
+}
+
+/** They lie on the body like scales, and close its outline. */
+function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number): Mesh {
+  const mesh = emptyMesh();
+  for (let i = 0; i < count; i++) {
+    // Fewer towards the narrow tip.
+    const share = lerp(foot, 0.975, 1 - (1 - (i + 0.5) / count) ** 0.62);
+    const turn = i * 2.39996 + draw.between(-0.2, 0.2);
+    const out = draw.between(0.8, 1);
+    const at = place(share, turn, out);
+    const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];
+    const slope = plus(place(Math.min(0.99, share + 0.04), turn, out), times(at, -1));
+    const along = unit(plus(unit(slope), [draw.between(-0.22, 0.22), 0, draw.between(-0.22, 0.22)]));
+    const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
+    const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
+    const fold = noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
+    const shade = clamp(0.08 + 0.6 * fold + 0.9 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
+    const normal = unit([outwards[0], 0.3, outwards[2]]);
+    const corner = (aside: number, up: number, lighter: number) => addVertex(mesh, plus(at, plus(times(across, aside * size), times(along, up * size))), normal, clamp(shade + lighter, 0, 1));
+    mesh.indices.push(corner(0, 1.05, 0.08), corner(-0.5, -0.4, -0.04), corner(0.5, -0.4, -0.04));
+  }
+  return mesh;
+}
