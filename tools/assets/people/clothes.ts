@@ -1,6 +1,7 @@
 import { smoothStep } from "../../../src/core/easing";
 import { ball, blended, common, grown, limb, mirrored, type Shape, without } from "../kit/shapes";
 import { type Form, joints, legAside } from "../riders/body/form";
+import { neck } from "../riders/body/head";
 import { arms, feet, legs } from "../riders/body/limbs";
 import { trunk } from "../riders/body/trunk";
 import type { PersonLook } from "./looks";
@@ -36,7 +37,10 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   };
   const collar = limb([0, 1.492, -0.008], [0, 1.66, 0.012], 0.063, 0.08);
   const paunch: readonly Shape[] = belly > 0 ? [ball([0, 1.075, 0.035 + 0.03 * belly], [0.145 + 0.02 * belly, 0.135, 0.085 + 0.035 * belly])] : [];
-  const upper = blended(0.03, torso, sleeves);
+  // Necks stand out behind what the trunk has there: cloth goes around them.
+  const bareNeck = neck(form);
+  const nape: Shape = (x, y, z) => Math.max(bareNeck(x, y, z), y - 1.512, z + 0.035);
+  const upper = blended(0.03, torso, sleeves, nape);
 
   const wide = cut === "tight" ? 0.005 : 0.011;
   // Below what falls over them they lie close.

@@ -5,7 +5,13 @@ import { braincase } from "../riders/body/head";
 import type { PersonLook } from "./looks";
 
 /** Hair on the head of somebody 1.81 m tall. */
-export function hairShape({ hair, isFemale }: PersonLook, isLow = false): Shape {
+export function hairShape(look: PersonLook, isLow = false): Shape {
+  const all = freeHair(look, isLow);
+  // Only what hangs out from below a cap's rim: with few triangles the rest would come through it.
+  return look.cap ? common(isLow ? grown(all, -0.01) : all, (_, y, z) => y - capRim(z) - (isLow ? 0.016 : 0.006)) : all;
+}
+
+function freeHair({ hair, isFemale }: PersonLook, isLow: boolean): Shape {
   const skull = braincase(isFemale);
   if (isLow) return simpleHair(skull, hair);
   const strands: Shape = (x, y, z) => 0.008 + 0.006 * noise3(x * 60, y * 18, z * 60) + 0.012 * smoothStep(1.73, 1.81, y);
@@ -63,8 +69,11 @@ export function hatShape(): Shape {
   return blended(0.008, crown, ball([0, 1.752, 0.094], [0.064, 0.0085, 0.05]));
 }
 
-/** It sits lower at the back, and its peak shades the eyes. */
+/** It sits lower at the back. */
+export const capRim = (z: number): number => 1.748 + 0.12 * Math.min(0, z);
+
+/** Its peak shades the eyes. */
 export function capShape(isFemale: boolean): Shape {
-  const crown = common(grown(braincase(isFemale), 0.025), (_, y, z) => 1.748 + 0.12 * Math.min(0, z) - y);
+  const crown = common(grown(braincase(isFemale), 0.025), (_, y, z) => capRim(z) - y);
   return blended(0.006, crown, ball([0, 1.748, 0.1], [0.072, 0.008, 0.085]));
 }

@@ -9,6 +9,10 @@ export interface PersonLook {
   /** How far a belly stands out below the ribs, 0 to 1. */
   belly?: number;
   age: number;
+  /** With round cheeks, a small chin and narrow shoulders. */
+  isChild?: boolean;
+  /** Shows the upper teeth. */
+  smiles?: boolean;
   /** How somebody stands about: with the weight on the left leg and arms that hang, if nothing else is said. */
   bearing?: Bearing;
   skin: Ramp;

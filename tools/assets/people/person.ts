@@ -1,12 +1,12 @@
 import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
-import { type Box, divided, joined, type Mesh, shaded } from "../kit/mesh";
+import { type Box, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
 import { blended, common, type Shape } from "../kit/shapes";
-import { type Point, times } from "../kit/vectors";
+import { type Point, times, unit } from "../kit/vectors";
 import { openEyes } from "../riders/body/eyes";
 import { onFace } from "../riders/body/faceSheet";
 import type { Form } from "../riders/body/form";
@@ -16,7 +16,7 @@ import type { Bone, Weights } from "../kit/skeleton";
 import { hipWeights, personBones, personWeights } from "./bones";
 import { personClips } from "./clips";
 import { clothes } from "./clothes";
-import { capShape, hairShape, hatShape } from "./hair";
+import { capRim, capShape, hairShape, hatShape } from "./hair";
 import type { PersonLook } from "./looks";
 
 /** With their hair, and heads that sit lower than riders' do. */
@@ -33,7 +33,7 @@ const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => per
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
 export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
   const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, closedHands: true };
-  const narrower = narrowed(look.isFemale ? 0.034 : 0.02);
+  const narrower = narrowed(look.isChild ? 0.042 : look.isFemale ? 0.034 : 0.02);
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
@@ -78,12 +78,12 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
     0.1 + 0.6 * Math.max(mesh.shades[vertex], y > 0.95 && Math.abs(x) > 0.1 ? 0.8 : 0) + 0.16 * up);
   const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look, isLow);
 
-  const face = blended(0.02, head(form), neck(form));
+  const face = look.isChild ? blended(0.02, head({ ...form, isFemale: true, girth: 1.4 }), neck({ ...form, isFemale: true, girth: 0 })) : blended(0.02, head(form), neck(form));
   const skin = [
-    surface(common(face, (_, y, z) => (z < -0.02 ? 1.515 : 1.46) - y), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    surface(common(face, (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1)), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
     surface(common(hands(form), (_, y) => y - 1.09), [-0.64, 0.78, -0.1], [0.64, 1.13, 0.1], 0.0075, 440, 0.02),
     ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
-  ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1)));
+  ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1))).map((mesh) => isLow ? mesh : lightBelowNose(mesh));
   const hair = surface(hairShape(look, isLow), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
 
   const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });
@@ -99,11 +99,24 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
   if (isLow && !hasSpots) return parts;
-  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], isLow ? shaded(openEyes(face, [2, 1], 0.006), () => 0.3) : eyes(face))];
+  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...isLow ? [shaded(openEyes(face, [2, 1], 0.006), () => 0.3)] : [eyes(face), ...look.smiles ? [teeth(face)] : []])];
 }
 
 /** Sheets stand off the skin a little further than on riders, whose faces are finer. */
 const raisedM = 0.0016;
+
+/** So few triangles make one dark patch of all that looks down between nose and mouth, like a moustache: there, the light comes from before the face. */
+function lightBelowNose(mesh: Mesh): Mesh {
+  const normals = [...mesh.normals];
+  const shades = mesh.shades.map((shade, vertex) => {
+    const [x, y, z] = pointOf(mesh.positions, vertex);
+    const share = 0.8 * smoothStep(0.035, 0.02, Math.abs(x)) * smoothStep(1.615, 1.63, y) * smoothStep(1.685, 1.67, y) * smoothStep(0.06, 0.075, z);
+    const [nx, ny, nz] = pointOf(mesh.normals, vertex);
+    normals.splice(3 * vertex, 3, ...unit([nx * (1 - 0.5 * share), ny + (Math.max(ny, 0.1) - ny) * share, nz + 0.8 * share]));
+    return shade + (Math.max(shade, 0.56) - shade) * share;
+  });
+  return { ...mesh, normals, shades };
+}
 
 /** A dark edge along the ground. */
 function soled(shoes: Mesh, isLow: boolean): Mesh[] {
@@ -131,12 +144,22 @@ function brows(face: Shape): Mesh {
   return shaded(onFace(face, { x: 0.033, y: 1.7135, halfWidth: 0.0175, edges, raisedM }, [4, 1]), () => 0.4);
 }
 
-/** Closed, with corners that rise a little. */
-function lips(face: Shape, { isFemale }: PersonLook): Mesh {
+/** A light row between smiling lips. */
+function teeth(face: Shape): Mesh {
   const edges = (across: number) => {
     const outwards = ((across + 1) / 2) ** 2;
-    return [0.0032 * outwards - 0.0068 * Math.max(0, 1 - outwards), 0.0032 * outwards + 0.005 * Math.max(0, 1 - outwards)] as const;
+    return [0.0052 * outwards - 0.0038 * (1 - outwards), 0.0052 * outwards + 0.0022 * (1 - outwards)] as const;
   };
-  const sheet = onFace(face, { x: 0.0128, y: 1.6365, halfWidth: 0.0128, edges, raisedM: 2 * raisedM }, [4, 2]);
-  return shaded(sheet, () => isFemale ? 0.2 : 0.32);
+  return shaded(onFace(face, { x: 0.0098, y: 1.6365, halfWidth: 0.0098, edges, raisedM: 3 * raisedM }, [3, 1]), () => 0.9);
+}
+
+/** With corners that rise a little, and more in a smile. */
+function lips(face: Shape, { isFemale, isChild, smiles }: PersonLook): Mesh {
+  const [halfWidth, riseM] = smiles ? [0.0145, 0.0075] : [0.0128, 0.0032];
+  const edges = (across: number) => {
+    const outwards = ((across + 1) / 2) ** 2;
+    return [riseM * outwards - 0.0068 * Math.max(0, 1 - outwards), riseM * outwards + 0.005 * Math.max(0, 1 - outwards)] as const;
+  };
+  const sheet = onFace(face, { x: halfWidth, y: 1.6365, halfWidth, edges, raisedM: 2 * raisedM }, [4, 2]);
+  return shaded(sheet, () => isFemale && !isChild ? 0.26 : 0.34);
 }

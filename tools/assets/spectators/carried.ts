@@ -2,11 +2,11 @@ import { flagPairs } from "../../../src/world/scenery/people/personPalettes";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
-import { placed } from "../kit/mesh";
+import { addVertex, emptyMesh, type Mesh, placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { around, type Ramp } from "../kit/ramp";
 import type { Bone } from "../kit/skeleton";
-import { type Point, plus, times } from "../kit/vectors";
+import { cross, minus, type Point, plus, times, unit } from "../kit/vectors";
 
 export type Carried = "flag" | "signal" | "sign" | "camera" | "chair";
 
@@ -32,39 +32,61 @@ export function carried(name: string, what: Carried, skeleton: readonly Bone[], 
   const at = (bone: string) => skeleton.find((other) => other.name === bone)!.at;
   const structure = new Structure(paints, chance(name));
   const fist = times(plus(at("hand_r"), at("middle_01_r")), 0.5);
+  const cloth = what === "flag" || what === "signal" ? flag(structure, name, fist, topM, what === "signal", isLow) : [];
   if (what === "camera") camera(structure, plus(at("Head"), times([0, 0.09, 0.135], scale)), isLow);
   else if (what === "chair") structure.within(placed({ at: [0, 0, at("pelvis")[2]], scaled: scale }), () => { chair(structure, isLow); });
   else if (what === "sign") paddle(structure, fist, isLow);
-  else flag(structure, fist, topM, what === "flag" ? ["flag", "flag_b"] : ["signal", "signal"], isLow);
   const joint = skeleton.findIndex(({ name: bone }) => bone === ({ camera: "Head", chair: "root" }[what as string] ?? "hand_r"));
-  return structure.parts().map((part) => ({
+  return [...structure.parts(), ...cloth].map((part) => ({
     ...part, skin: { joints: part.mesh.shades.flatMap(() => [joint, 0, 0, 0]), weights: part.mesh.shades.flatMap(() => [1, 0, 0, 0]) },
   }));
 }
 
 type Things = Structure<keyof typeof paints>;
 
-/** It flies over its bearer's head, in two level stripes. */
-function flag(structure: Things, fist: Point, topM: number, [upper, lower]: readonly (keyof typeof paints)[], isLow: boolean): void {
+/** A pole, and the cloth that flies from it over its bearer's head. */
+function flag(structure: Things, name: string, fist: Point, topM: number, isSignal: boolean, isLow: boolean): Part[] {
   const top: Point = [fist[0] - 0.07, topM, fist[2] + 0.02];
   const along = (y: number): Point => plus(fist, times([top[0] - fist[0], top[1] - fist[1], top[2] - fist[2]], (y - fist[1]) / (topM - fist[1])));
   pole(structure, "plain", along(fist[1] - 0.22), top, 0.013, 0.01, isLow ? 3 : 5, wood);
-  const [columns, lengthM, heightM] = [isLow ? 3 : 9, 0.88, 0.54];
-  const place = (across: number, down: number, side: number): Point => {
+  const [lengthM, heightM] = [0.88, 0.54];
+  const place = (across: number, down: number): Point => {
     const [x, y, z] = along(topM - 0.03 - heightM * down);
     // Waves run along it and grow; its free end sinks.
-    return [x + lengthM * across * (1 - 0.05 * down), y - 0.1 * across ** 1.5, z + 0.075 * across ** 0.6 * Math.sin(8.5 * across + 1.2 * down) + side];
+    return [x + lengthM * across * (1 - 0.05 * down), y - 0.1 * across ** 1.5, z + 0.075 * across ** 0.6 * Math.sin(8.5 * across + 1.2 * down)];
   };
-  const rows = isLow ? 2 : 4;
-  for (let row = 0; row < rows; row++) {
-    for (let column = 0; column < columns; column++) {
-      const [left, right, high, low] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
-      const light = 0.55 + 0.16 * Math.cos(8.5 * (left + right) / 2 + 0.6);
-      const quad = (side: number) => [place(left, low, side), place(right, low, side), place(right, high, side), place(left, high, side)];
-      structure.face(row < rows / 2 ? upper : lower, quad(0.015), light);
-      structure.face(row < rows / 2 ? upper : lower, quad(-0.015).reverse(), 1.05 - light);
+  // A cross or three stripes, which signals don't have.
+  const hasCross = name.endsWith("_m");
+  const columns = isLow ? [0, 0.28, 0.45, 1] : [0, 0.09, 0.18, 0.28, 0.365, 0.45, 0.54, 0.63, 0.72, 0.81, 0.9, 1];
+  const rows = isSignal ? [0, 0.5, 1] : [0, 0.35, 0.65, 1];
+  const isSecond = (column: number, row: number) => row === 1 || (hasCross && columns[column] >= 0.28 && columns[column] < 0.45);
+  const cloth = (isWanted: (column: number, row: number) => boolean): Mesh => {
+    const mesh = emptyMesh();
+    for (const side of [1, -1]) {
+      const first = mesh.shades.length;
+      for (const across of columns) {
+        for (const down of rows) {
+          const [right, up] = [minus(place(across + 0.01, down), place(Math.max(0, across - 0.01), down)), minus(place(across, down - 0.01), place(across, down + 0.01))];
+          const out = times(unit(cross(right, up)), side);
+          addVertex(mesh, plus(place(across, down), times(out, 0.004)), out, 0.6);
+        }
+      }
+      for (let column = 0; column < columns.length - 1; column++) {
+        for (let row = 0; row < rows.length - 1; row++) {
+          if (!isWanted(column, row)) continue;
+          const [high, low] = [first + column * rows.length + row, first + column * rows.length + row + 1];
+          const [highRight, lowRight] = [high + rows.length, low + rows.length];
+          mesh.indices.push(...side > 0 ? [low, lowRight, highRight, low, highRight, high] : [low, highRight, lowRight, low, high, highRight]);
+        }
+      }
     }
-  }
+    return mesh;
+  };
+  if (isSignal) return [{ material: "signal", paint: { ramp: paints.signal }, mesh: cloth(() => true) }];
+  return [
+    { material: "flag", paint: { ramp: paints.flag }, mesh: cloth((column, row) => !isSecond(column, row)) },
+    { material: "flag_b", paint: { ramp: paints.flag_b }, mesh: cloth(isSecond) },
+  ];
 }
 
 /** A red disc with a white rim on a short stick. */

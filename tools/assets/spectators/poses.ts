@@ -25,7 +25,7 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
     clip("Flag", 1.8, 20, (_, share) => {
       stand(body, share, bearing);
       hang(body, 0, 0.25);
-      reachFor(body, -1, new Vector3(-0.33 + 0.1 * turns(share), 1.46 + 0.03 * turns(2 * share), 0.27), new Vector3(-0.7, -1, 0), new Vector3(0, 1, -0.3));
+      reachFor(body, -1, new Vector3(-0.36 + 0.08 * turns(share), 1.34 + 0.03 * turns(2 * share), 0.27), new Vector3(-0.7, -1, 0), new Vector3(0, 1, -0.3));
     }),
     clip("Sign", 3, 16, (_, share) => {
       stand(body, share, bearing);

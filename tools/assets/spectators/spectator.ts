@@ -28,10 +28,12 @@ export interface Spectator {
   hasBands?: boolean;
 }
 
+const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
+
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
-  const look = isLow && own.jacket ? { ...own, shirt: own.jacket, jacket: undefined } : own;
+  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands };
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
@@ -82,13 +84,17 @@ function sorted(mesh: Readonly<Mesh>, sides: readonly number[]): [below: Mesh, a
   return [half(false), half(true)];
 }
 
+/** Larger around the eyes and above them than at the chin, and rounder. */
 function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {
   const joint = skeleton.findIndex(({ name }) => name === "Head");
   const { at } = skeleton[joint];
   return parts.map((part) => {
     const { joints, weights } = part.skin!;
-    const larger = part.mesh.shades.map((_, vertex) => 0.3 * [0, 1, 2, 3].reduce((sum, slot) => sum + (joints[4 * vertex + slot] === joint ? weights[4 * vertex + slot] : 0), 0));
-    return { ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => value + (value - at[i % 3]) * larger[Math.floor(i / 3)]) } };
+    const larger = part.mesh.shades.map((_, vertex) => [0, 1, 2, 3].reduce((sum, slot) => sum + (joints[4 * vertex + slot] === joint ? weights[4 * vertex + slot] : 0), 0));
+    return { ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => {
+      const by = i % 3 === 1 ? 0.3 * smoothStep(-0.01, 0.11, value - at[1]) : 0.36;
+      return value + (value - at[i % 3]) * by * larger[Math.floor(i / 3)];
+    }) } };
   });
 }
 
