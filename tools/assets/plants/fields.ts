@@ -18,57 +18,93 @@ export interface FieldForm {
   leaves: Ramp;
   /** What sticks out on top: its size, how high above the leaves it begins, and how many leaves hang out for each. */
   tops: { colours: Ramp; halfM: number; lengthM: number; share: number; kind: "ear" | "disc" };
+  /** Of what stands closely: how high the body below its ears and leaves is, as a share of the height. */
+  bodyShare?: number;
   /** Bare ground below. */
   soil?: Ramp;
   /** Width of the lane for the tractor in the middle. */
   laneM?: number;
 }
 
-/** A tile of a field: rows as jagged ridges, with ears, leaves or blossoms on them. */
+/** A tile of a field: what stands closely is a body with a ragged edge of stalks, low bushes are rows of their own. Ears, leaves or blossoms stand on top. */
 export function field(name: string, form: FieldForm, isLow: boolean): Part[] {
-  const draw = chance(name);
-  const { sizeM, heightM, rows, dense, leaves, tops, soil, laneM = 0 } = form;
-  const bodyM = heightM - tops.lengthM * 0.75;
-  const [green, colour] = [emptyMesh(), emptyMesh()];
-  const pitchM = sizeM / rows;
-  const most = isLow ? 245 : 2460;
-  const strips = rows === 1
-    ? [[-sizeM / 2, -laneM / 2], [laneM / 2, sizeM / 2]]
-    : Array.from({ length: isLow ? Math.min(rows, 10) : rows }, (_, i) => {
-      const count = isLow ? Math.min(rows, 10) : rows;
-      const middle = ((i + 0.5) / count - 0.5) * sizeM;
-      const half = sizeM / count * dense / 2;
-      return [middle - half, middle + half];
-    });
-  const steps = isLow ? Math.max(1, Math.floor(90 / strips.length / 4)) : rows === 1 ? 14 : Math.max(3, Math.floor(1000 / strips.length / 6));
-  const across = rows === 1 ? isLow ? 2 : 7 : 2;
-  for (const [from, to] of strips) addRidge(green, { from, to, lengthM: sizeM, heightM: bodyM, steps, across, isRound: rows > 1 });
-  const left = most - green.indices.length / 3 - (soil ? 2 : 0);
-  const each = tops.kind === "ear" ? 1 : 3;
-  const count = Math.floor(left * tops.share / each);
-  const larger = isLow ? 2.4 : 1;
-  const spot = (i: number, all: number): Point => {
-    const [from, to] = strips[i % strips.length];
-    const z = ((Math.floor(i / strips.length) + draw()) / Math.ceil(all / strips.length) - 0.5) * sizeM * 0.99;
-    return [lerp(from, to, draw.between(0.08, 0.92)), bodyM, z];
-  };
-  for (let i = 0; i < count; i++) {
-    const [x, y, z] = spot(i, count);
-    if (tops.kind === "ear") addEar(colour, draw, [x, y - 0.25 * tops.lengthM, z], tops.halfM * larger, tops.lengthM * draw.between(0.75, 1));
-    else addDisc(colour, draw, [x, y + tops.lengthM * 0.4, z], tops.halfM * larger);
-  }
-  const blades = Math.floor(left - count * each);
-  for (let i = 0; i < blades; i++) {
-    const [from, to] = strips[i % strips.length];
-    const isRight = draw() < 0.5;
-    const y = bodyM * draw.between(0.35, 0.95);
-    addEar(green, draw, [rows === 1 ? lerp(from, to, draw()) : isRight ? to : from, rows === 1 ? bodyM * 0.9 : y, draw.between(-0.5, 0.5) * sizeM * 0.98], 0.09 * pitchM ** 0.3 * larger, 0.3 * bodyM);
-  }
+  const { sizeM, heightM, leaves, tops, soil } = form;
+  const { green, colour } = form.bodyShare === undefined ? rowsOf(name, form, isLow) : standing(name, { ...form, bodyShare: form.bodyShare }, isLow);
   const parts: Part[] = [{ material: "grass", mesh: green, paint: { ramp: leaves } }, { material: "leaves_bluete", mesh: colour, paint: { ramp: tops.colours } }];
   const box = boxOf([green, colour]);
   const to = { min: [-sizeM / 2, 0, -sizeM / 2], max: [sizeM / 2, heightM, sizeM / 2] } as const;
   const grown = parts.map((part) => ({ ...part, mesh: fitted(part.mesh, { min: [box.min[0], 0, box.min[2]], max: box.max }, to) }));
   return soil ? [...grown, { material: "erde", mesh: ground(sizeM), paint: { ramp: soil } }] : grown;
+}
+
+interface Crop { green: Mesh; colour: Mesh }
+
+const trianglesOf = (isLow: boolean) => isLow ? 245 : 2460;
+
+/** Jagged ridges. */
+function rowsOf(name: string, { sizeM, heightM, rows, dense, tops, soil }: FieldForm, isLow: boolean): Crop {
+  const draw = chance(name);
+  const bodyM = heightM - tops.lengthM * 0.75;
+  const [green, colour] = [emptyMesh(), emptyMesh()];
+  const pitchM = sizeM / rows;
+  const count = isLow ? Math.min(rows, 10) : rows;
+  const strips = Array.from({ length: count }, (_, i) => {
+    const middle = ((i + 0.5) / count - 0.5) * sizeM;
+    const half = sizeM / count * dense / 2;
+    return [middle - half, middle + half];
+  });
+  const steps = isLow ? Math.max(1, Math.floor(90 / strips.length / 4)) : Math.max(3, Math.floor(1000 / strips.length / 6));
+  for (const [from, to] of strips) addRidge(green, { from, to, lengthM: sizeM, heightM: bodyM, steps, across: 2, isRound: true });
+  const left = trianglesOf(isLow) - green.indices.length / 3 - (soil ? 2 : 0);
+  const ears = Math.floor(left * tops.share);
+  const larger = isLow ? 2.4 : 1;
+  for (let i = 0; i < ears; i++) {
+    const [from, to] = strips[i % strips.length];
+    const z = ((Math.floor(i / strips.length) + draw()) / Math.ceil(ears / strips.length) - 0.5) * sizeM * 0.99;
+    addEar(colour, draw, [lerp(from, to, draw.between(0.08, 0.92)), bodyM - 0.25 * tops.lengthM, z], tops.halfM * larger, tops.lengthM * draw.between(0.75, 1));
+  }
+  for (let i = 0; i < left - ears; i++) {
+    const [from, to] = strips[i % strips.length];
+    addEar(green, draw, [draw() < 0.5 ? to : from, bodyM * draw.between(0.35, 0.95), draw.between(-0.5, 0.5) * sizeM * 0.98], 0.09 * pitchM ** 0.3 * larger, 0.3 * bodyM);
+  }
+  return { green, colour };
+}
+
+/** Stalks around and on a body that is lower than they are: nobody sees a wall, nor a level top. */
+function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare }: FieldForm & { bodyShare: number }, isLow: boolean): Crop {
+  const draw = chance(name);
+  const [green, colour] = [emptyMesh(), emptyMesh()];
+  const half = sizeM / 2;
+  const insetM = 0.3;
+  const strips = laneM > 0 && !isLow ? [[insetM - half, -laneM / 2], [laneM / 2, half - insetM]] : [[insetM - half, half - insetM]];
+  for (const [from, to] of strips) {
+    addRidge(green, { from, to, lengthM: sizeM - 2 * insetM, heightM: heightM * bodyShare, steps: isLow ? 3 : 12, across: isLow ? 3 : Math.round(14 / strips.length), isRound: false });
+  }
+  const left = trianglesOf(isLow) - green.indices.length / 3;
+  const isDisc = tops.kind === "disc";
+  const tipped = Math.floor(left * tops.share / (isDisc ? 3 : 1));
+  const stalks = left - tipped * (isDisc ? 3 : 1);
+  const around = Math.floor(stalks * (isLow ? 0.7 : 0.45));
+  const larger = isLow ? 2.6 : 1;
+  const onRow = () => rows === 1 ? draw.between(-half, half) * 0.98 : (Math.floor(draw() * rows) + 0.5 + draw.between(-0.2, 0.2)) / rows * sizeM - half;
+  const halfM = 0.075 * heightM ** 0.6 * (isLow ? 4.5 : 1);
+  for (let i = 0; i < stalks; i++) {
+    const along = draw.between(-half, half);
+    const edge = half - draw.between(0, insetM);
+    const [x, z] = i >= around ? [onRow(), along * 0.98] : [[edge, along], [-edge, along], [along, edge], [along, -edge]][i % 4];
+    // From afar one sees where the stalks end, not where they begin.
+    const footM = i < around && !isLow ? 0 : heightM * bodyShare * 0.8;
+    addEar(green, draw, [x, footM, z], halfM, heightM * draw.between(0.8, 0.96) - footM, { loose: 0.12, darkest: 0.42 });
+  }
+  for (let i = 0; i < tipped; i++) {
+    const isEdge = i % 4 === 0;
+    const edge = (i % 8 ? 1 : -1) * (half - draw.between(0, insetM));
+    const [x, z] = isEdge ? i % 16 < 8 ? [edge, draw.between(-half, half)] : [draw.between(-half, half), edge] : [onRow(), draw.between(-half, half) * 0.98];
+    const topM = heightM * draw.between(0.88, 1);
+    if (isDisc) addDisc(colour, draw, [x, topM - tops.halfM, z], tops.halfM * larger);
+    else addEar(colour, draw, [x, topM - tops.lengthM, z], tops.halfM * larger, tops.lengthM);
+  }
+  return { green, colour };
 }
 
 interface Ridge {
@@ -94,7 +130,8 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
     const normal = unit(cross(minus(corners[1], corners[0]), minus(corners[2], corners[0])));
     const rough = 0.2 * (noise3(corners[0][0] * 2.1, 3, corners[0][2] * 2.1) - 0.5);
     mesh.indices.push(...corners.map((corner) => {
-      // A field's side is stalks, nearly as light as their ears: dark, it would be a wall of earth.
+      // Below stalks, edges and steps would show.
+      if (!isRound) return addVertex(mesh, corner, unit([0.5 * normal[0], 1, 0.5 * normal[2]]), (corner[1] > 0 ? 0.42 : 0.22) + 0.3 * rough);
       const side = (corner[1] > 0 ? 0.68 : 0.4) + 0.5 * (noise3(corner[0] * 3.7, 9, corner[2] * 3.7) - 0.5);
       const shade = clamp(lerp(side, 0.16 + 0.48 * normal[1], clamp(3 * normal[1], 0, 1)) + rough, 0, 1);
       return addVertex(mesh, corner, unit([normal[0], normal[1] + 0.5, normal[2]]), shade);
@@ -118,11 +155,11 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
   }
 }
 
-function addEar(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number, lengthM: number): void {
+function addEar(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number, lengthM: number, { loose, darkest } = { loose: 0.35, darkest: 0.25 }): void {
   const turn = draw() * 2 * Math.PI;
   const [cos, sin] = [Math.cos(turn) * halfM, Math.sin(turn) * halfM];
-  const lean = 0.35 * lengthM;
-  const shade = draw.between(0.25, 1);
+  const lean = loose * lengthM;
+  const shade = draw.between(darkest, 1);
   const corners: Point[] = [[x - cos, y, z - sin], [x + draw.between(-lean, lean), y + lengthM, z + draw.between(-lean, lean)], [x + cos, y, z + sin]];
   mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, unit([-sin * 3, 0.8, cos * 3]), shade)));
 }
