@@ -20,9 +20,9 @@ export const tuftProfiles: Readonly<Record<GrassClimate, TuftProfile>> = {
 /** Many fine blades over the whole square that a tuft stands in: a few broad ones look like lone agaves on a lawn. */
 const lawn = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile => ({ blades: Math.round(3.6 * blades), h, w: 0.4 * w, spread: 2.3 * spread, lean, curl });
 
-/** Under rime, blades from one root hang over in arcs: upright ones stood in the snow like nails. */
+/** Under rime, what looks out of the snow hangs over in low arcs: upright blades stood there like nails. */
 const tussock = ({ blades, h, w, spread, lean, curl }: TuftProfile): TuftProfile =>
-  ({ blades: Math.round(4 * blades), h, w: 0.4 * w, spread: 0.8 * spread, lean: 2 * lean, curl: 3.2 * curl });
+  ({ blades: Math.round(4 * blades), h: 0.7 * h, w: 0.4 * w, spread: 0.8 * spread, lean: 2.6 * lean, curl: 3.2 * curl });
 
 /** One for each of the three flowering tufts. */
 export const flowerPalettes = [[0xFFD23A, 0xFFE14A, 0xFFF1A0], [0xFFFFFF, 0xFFF6E0, 0xFFFFFF], petalColours] as const;

@@ -130,7 +130,7 @@ export class CoverPlants {
     const large = this.#draw(ix, iz, 12);
     plants[at + py] = y - 0.02;
     // Frost has broken scree small.
-    plants[at + size] = lerp((0.75 + 1.2 * large) * (large > 0.9 ? 1.9 : 1), 0.35 + 0.9 * large ** 2, scree);
+    plants[at + size] = lerp((0.75 + 1.2 * large) * (large > 0.9 ? 1.5 : 1), 0.35 + 0.9 * large ** 2, scree);
     plants[at + keep] = stoneKeep;
     this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 13) * stoneAt.length)], 900 * pick);
     return true;

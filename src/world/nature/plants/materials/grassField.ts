@@ -19,7 +19,7 @@ uniform vec3 uSoil;
 uniform vec3 uCamMove;
 varying float vCalm;
 varying float vOpenSky;
-varying vec4 vSandstone;`;
+varying vec4 vStone;`;
 
 /**
  * Lets plants shrink, thin out and take the ground's colour as they fall behind: nobody finds the edge. What passes beside the camera faster than an eye
@@ -38,7 +38,7 @@ float ownHue = 1.0;
   vec3 ground = aFoot.rgb * aFoot.rgb;
   vOpenSky = aFoot.a * aFoot.a;
   vCalm = 0.0;
-  vSandstone = vec4( 0.0 );
+  vStone = vec4( 0.0, 0.0, 0.0, -1.0 );
   if ( keep >= 0.0 ) {
     float left = 0.18 + 1.07 * fade * fade;
     grown *= 1.0 - smoothstep( left - 0.06, left, keep );
@@ -54,19 +54,22 @@ float ownHue = 1.0;
   } else {
     grown *= 0.7 + 0.3 * fade;
     // No two stones are alike.
-    vSandstone.xyz = mat3( instanceMatrix ) * position + 3.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
-    vSandstone.w = smoothstep( 0.6, 0.8, 1.0 - color.b / max( color.r, 0.001 ) );
+    vStone.xyz = mat3( instanceMatrix ) * position + 3.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+    vStone.w = smoothstep( 0.6, 0.8, 1.0 - color.b / max( color.r, 0.001 ) );
     // Little light gets to where a stone stands in the ground.
     vColor.rgb *= mix( 0.35, 1.0, smoothstep( 0.0, 0.08, position.y ) );
   }
   transformed *= grown;
 }`;
 
-/** Red stones have beds in two colours and joints across them. No noise: the grass around them has the same shader, and would pay for it. */
-export const sandstoneChunk = /* glsl */`
-vec3 stonePixel = fwidth( vSandstone.xyz );
-if ( vSandstone.w > 0.0 ) {
-  vec3 at = vSandstone.xyz;
+/**
+ * Red stones have beds in two colours and joints across them, others cracks, stains and lichen. No noise: the grass around them has the same shader,
+ * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on plants.
+ */
+export const stoneChunk = /* glsl */`
+vec3 stonePixel = fwidth( vStone.xyz );
+if ( vStone.w >= 0.0 ) {
+  vec3 at = vStone.xyz;
   float pixelM = max( max( stonePixel.x, stonePixel.z ), stonePixel.y );
   float level = 17.0 * at.y + 1.6 * at.x + 0.7 * sin( 4.1 * at.x + 2.3 * at.z ) + 0.25 * sin( 19.0 * at.z + 13.0 * at.x );
   float beds = smoothstep( -0.35, 0.35, sin( level ) + 0.6 * sin( 2.7 * level + 1.0 ) );
@@ -80,5 +83,12 @@ if ( vSandstone.w > 0.0 ) {
   joint *= smoothstep( -0.5, 0.4, sin( 5.3 * at.x + 2.1 * bed ) + 0.7 * sin( 7.9 * at.z + 3.7 * at.y ) );
   float grain = sin( 61.0 * at.x + 3.0 * sin( 37.0 * at.z ) ) * sin( 53.0 * at.y + 47.0 * at.z ) * ( 1.0 - smoothstep( 0.01, 0.04, pixelM ) );
   vec3 layer = mix( vec3( 0.66, 0.62, 0.68 ), vec3( 1.12, 1.2, 1.3 ), beds ) * ( 1.0 + 0.14 * grain ) * ( 1.0 - 0.6 * joint );
-  diffuseColor.rgb *= mix( vec3( 1.0 ), layer, vSandstone.w );
+  vec3 bent = at + 0.07 * sin( 9.0 * at.yzx + 1.3 ) + 0.03 * sin( 23.0 * at.zxy );
+  float stains = sin( 5.3 * bent.x + 3.1 * bent.y ) * sin( 4.7 * bent.z - 2.9 * bent.y );
+  float spots = sin( 13.0 * bent.x + 7.0 * bent.y ) * sin( 12.0 * bent.z - 8.0 * bent.y );
+  float lichen = smoothstep( 0.3, 0.55, 0.6 * spots + 0.5 * stains + 0.2 * grain );
+  vec2 split = abs( fract( vec2( 1.5 * bent.x + 0.8 * bent.y, 1.1 * bent.z - 1.4 * bent.y + 0.5 * bent.x ) ) - 0.5 ) / 1.7;
+  float crack = ( 1.0 - smoothstep( 0.2 * wideM, wideM, min( split.x, split.y ) ) ) * 0.012 / wideM * smoothstep( -0.3, 0.3, sin( 6.1 * at.x + 4.3 * at.z ) );
+  vec3 weathered = mix( vec3( 0.84 + 0.2 * stains + 0.16 * grain ), vec3( 1.2, 1.22, 0.96 ), 0.65 * lichen ) * ( 1.0 - 0.65 * crack );
+  diffuseColor.rgb *= mix( weathered, layer, vStone.w );
 }`;

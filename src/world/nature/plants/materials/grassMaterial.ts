@@ -3,7 +3,7 @@ import {
 } from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { fieldDeclarations, type GrassField, grassFieldChunk, sandstoneChunk } from "./grassField";
+import { fieldDeclarations, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
@@ -36,8 +36,8 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     bindCameraMove(uniforms);
     vertex.declare(fieldDeclarations);
     vertex.before("#include <project_vertex>", grassFieldChunk);
-    fragment.declare("varying float vCalm;\nvarying float vOpenSky;\nvarying vec4 vSandstone;");
-    fragment.after("#include <color_fragment>", `diffuseColor.a *= 1.0 - 0.7 * vCalm;\n${sandstoneChunk}`);
+    fragment.declare("varying float vCalm;\nvarying float vOpenSky;\nvarying vec4 vStone;");
+    fragment.after("#include <color_fragment>", `diffuseColor.a *= 1.0 - 0.7 * vCalm;\n${stoneChunk}`);
     fragment.after("#include <lights_physical_fragment>", dullChunk);
     // The land around hides a part of the sky, as on the ground that it grows on.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");

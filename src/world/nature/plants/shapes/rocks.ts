@@ -1,4 +1,5 @@
-import type { BufferGeometry } from "three";
+import { type BufferGeometry, Vector3 } from "three";
+import { seededRandom } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices } from "./plantParts";
 import { softStone } from "./softStone";
@@ -14,11 +15,17 @@ export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry 
   return softStone(mergePlantParts([{ g: rock, color: foliage, ao: true }], noWind));
 }
 
-/** Lies in the grass, worn round and mottled. */
+/** Lies half sunk in the grass, mottled. Frost has broken faces off it: round all over, it would be a potato. */
 export function stoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
-  const stone = moveVertices(jitteredBlob(0.24, detail, seed, [1.15, 0.85, 0.95], 0.05), (at) => {
-    at.multiplyScalar(1 + 0.22 * valueNoise(5 * at.x + seed, 5 * at.z + 4 * at.y, seed));
-    if (at.y < -0.04) at.y = -0.04 + (at.y + 0.04) * 0.25;
+  const random = seededRandom(seed);
+  const faces = Array.from({ length: 7 }, (_, i) => {
+    const [turn, up] = [(i + 0.7 * random()) * 2 * Math.PI / 6, i === 6 ? 2.5 : 0.1 + 0.9 * random()];
+    return { away: 0.13 + 0.06 * random(), way: new Vector3(Math.cos(turn), up, Math.sin(turn)).normalize() };
+  });
+  const stone = moveVertices(jitteredBlob(0.27, detail, seed, [1.15, 0.85, 0.95], 0.04), (at) => {
+    for (const { away, way } of faces) at.addScaledVector(way, -0.92 * Math.max(0, at.dot(way) - away));
+    // Widest below the ground.
+    at.y = at.y < 0 ? 0.25 * at.y - 0.03 : at.y - 0.03;
   });
   const made = mergePlantParts([{ g: stone, color, ao: true }], noWind);
   const { position, color: colours } = made.attributes;
