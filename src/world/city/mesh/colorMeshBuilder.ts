@@ -146,6 +146,8 @@ export class ColorMeshBuilder {
     const points = [at(a0, y, c0), at(a1, y, c0), at(a0, y, c1), at(a1, y, c1), at(a0, y + h, ridge), at(a1, y + h, ridge)];
     this.hull(points, [[0, 1, 5, 4], [2, 3, 5, 4]], roof, { roof: roofCell, roofScale: 1.2 });
     this.hull(points, [[0, 2, 4], [1, 3, 5]], gable, { uv });
+    // Sun would shine over the wall and out below the eaves.
+    this.hull(points, [[0, 1, 3, 2]], gable);
   }
 
   /** A roof that slopes to all sides and ends flat. */
