@@ -1,4 +1,4 @@
-import { BufferAttribute } from "three";
+import { BufferAttribute, InterleavedBuffer, InterleavedBufferAttribute } from "three";
 
 /** Numbers of a geometry to come: the first `n` of `a`. */
 export interface FloatList { a: Float32Array; n: number }
@@ -80,4 +80,14 @@ export function normalBytes({ a, n }: FloatList): BufferAttribute {
     for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(127 * a[from + i]);
   }
   return new BufferAttribute(bytes, 4, true);
+}
+
+/** Values from 0 to 1 in little more than half the memory, finer than any screen shows. Of three, a fourth place stays empty, as with normals. */
+export function shareShorts({ a, n }: FloatList, size: 2 | 3): BufferAttribute | InterleavedBufferAttribute {
+  const stride = size === 3 ? 4 : size;
+  const shorts = new Uint16Array(stride * n / size);
+  for (let from = 0, to = 0; from < n; from += size, to += stride) {
+    for (let i = 0; i < size; i++) shorts[to + i] = Math.round(65_535 * Math.min(1, a[from + i]));
+  }
+  return size === stride ? new BufferAttribute(shorts, size, true) : new InterleavedBufferAttribute(new InterleavedBuffer(shorts, stride), size, 0, true);
 }

@@ -1,6 +1,6 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
+import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
@@ -176,8 +176,8 @@ export class ColorMeshBuilder {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
       .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", attributeOf(this.#colours, 3));
-    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", attributeOf(this.#cells, 2));
+      .setAttribute("color", shareShorts(this.#colours, 3));
+    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", shareShorts(this.#cells, 2));
     const { array } = made.attributes.position;
     for (let at = 0; at < array.length; at += 3) {
       array[at] -= x;
