@@ -149,7 +149,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
       if (isOwnFar) return near;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
       if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, farBushSprays), near);
-      if (!simple) return farTreeGeometry(mid ?? near);
+      if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0);
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
     };
     const far = hasFar ? farShape() : undefined;

@@ -10,6 +10,8 @@ const trunkSides = 3;
 /** Spruces and firs are skirts of boughs, one above the other. */
 const skirts = { alone: 5, inGroup: 2 };
 const boughs = 6;
+/** From here on, `markSnow` counts the corners of a cushion of snow. */
+const firstSnowMark = 10;
 /** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
 const sunkShare = 0.08;
 const limbs = 16;
@@ -25,10 +27,14 @@ interface Sample {
   turn: number;
   color: readonly number[];
   leaf: number;
+  isSnow: boolean;
 }
 
+/** How light a closed skin is against the leaves in its place. Twigs shade each other, but only where there are shadows. */
+const skinLight = { shaded: 0.9, unshaded: 1.25 };
+
 /** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. */
-export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
+export function farTreeGeometry(like: BufferGeometry, hasShadows = true): BufferGeometry {
   const { position, color, aLeaf, aSurf, aWind } = like.attributes;
   const isWood = (i: number) => aSurf.getX(i) === surfaceKinds.rinde || aSurf.getX(i) === surfaceKinds.holz;
   const crown: Sample[] = [];
@@ -39,11 +45,12 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
     // Marks of sprays are higher, and those of snow highest.
-    const leaf = aLeaf.getX(i) > 9.5 ? 0 : Math.min(1, aLeaf.getX(i));
+    const isSnow = aLeaf.getX(i) > firstSnowMark - 0.5;
+    const leaf = isSnow ? 0 : Math.min(1, aLeaf.getX(i));
     leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf });
+    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, outM: 0, turn: 0, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf, isSnow });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
@@ -60,7 +67,7 @@ export function farTreeGeometry(like: BufferGeometry): BufferGeometry {
     for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
     return form.geometry();
   }
-  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), rings), like);
+  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), hasShadows ? skinLight.shaded : skinLight.unshaded), like);
   return form.geometry();
 }
 
@@ -142,7 +149,10 @@ function isCone(crown: readonly Sample[]): boolean {
 }
 
 /** Gives the place where the trunk ends in it. */
-function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3 {
+function addSkirts(form: Form, all: readonly Sample[], count: number): Vector3 {
+  // Needles and snow each keep their colour: mixed, they would be a grey cone.
+  const crown = all.filter(({ isSnow }) => !isSnow);
+  const snow = meanColour(all.filter(({ isSnow }) => isSnow));
   const { low, heightM, middle, corner } = crownOf(crown);
   const sunkM = sunkShare * heightM;
   for (let skirt = 0; skirt < count; skirt++) {
@@ -161,36 +171,50 @@ function addSkirts(form: Form, crown: readonly Sample[], count: number): Vector3
     rim.forEach((here, i) => {
       const next = rim[(i + 1) % boughs];
       form.add({ ...tip, normal: here.normal, color: tip.color.map((value) => shade * value) }, next, here);
+      if (snow) addSnow(form, snow, tip.at, here, next);
     });
   }
   return middle.setY(low + 0.4 * heightM);
 }
 
+function meanColour(samples: readonly Sample[]): readonly number[] | undefined {
+  return samples.length > 0 ? [0, 1, 2].map((channel) => samples.reduce((sum, { color }) => sum + color[channel], 0) / samples.length) : undefined;
+}
+
+/** A cushion that hangs over the end of a bough. */
+function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corner, next: Corner): void {
+  const { x, z } = bough.normal;
+  const normal = new Vector3(0.6 * x, 0.8, 0.6 * z).normalize();
+  const wideM = (0.42 + 0.3 * thinningHash(bough.at.x, bough.at.y)) * bough.at.distanceTo(next.at);
+  const end = bough.at.clone().addScaledVector(bough.normal, 0.12 * wideM);
+  const corner = (at: Vector3, mark: number): Corner => ({ at, normal, color, leaf: firstSnowMark + mark });
+  form.add(corner(end.clone().lerp(tip, 0.36).addScaledVector(bough.normal, 0.25 * wideM), 0), ...([1, -1] as const).map((side, i) => corner(end.clone().add(new Vector3(-z, 0, x).multiplyScalar(side * wideM)), 1 + i)) as [Corner, Corner]);
+}
+
 /** Gives the place where the trunk ends in it. */
-function addCrown(form: Form, crown: readonly Sample[], shares: readonly number[]): Vector3 {
+function addCrown(form: Form, crown: readonly Sample[], light: number): Vector3 {
   const { low, heightM, middle, corner: bright } = crownOf(crown, 0.91);
-  // Twigs shade each other: a closed skin has to be darker.
   const corner = (share: number, turn?: number): Corner => {
     const own = bright(share, turn);
-    return { ...own, color: own.color.map((value) => value * (0.9 - 0.05 * share)) };
+    return { ...own, color: own.color.map((value) => value * (light - 0.05 * share)) };
   };
-  const levels = shares.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
+  const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
   // Dents, for an outline that isn't ruled.
   levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));
   const ends = [corner(0), corner(1)] as const;
-  const outOf = (ring: number) => ring < 0 || ring === shares.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
+  const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
   levels.forEach((level, ring) => {
-    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((shares[ring + 1] ?? 1) - (shares[ring - 1] ?? 0)));
+    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((rings[ring + 1] ?? 1) - (rings[ring - 1] ?? 0)));
     for (const { at, normal } of level) normal.set(at.x - middle.x, 0, at.z - middle.z).normalize().setY(slope).normalize();
   });
   // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
   const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal });
-  const [first, last] = [levels[0], levels[shares.length - 1]];
+  const [first, last] = [levels[0], levels[rings.length - 1]];
   for (let i = 0; i < corners; i++) {
     const next = (i + 1) % corners;
     form.add(endBeside(ends[0], first[i]), first[i], first[next]);
     form.add(endBeside(ends[1], last[i]), last[next], last[i]);
-    for (let ring = 1; ring < shares.length; ring++) {
+    for (let ring = 1; ring < rings.length; ring++) {
       const [below, above] = [levels[ring - 1], levels[ring]];
       form.add(below[i], above[i], below[next]);
       form.add(below[next], above[i], above[next]);
