@@ -30,6 +30,7 @@ export class MadeUpRide {
   readonly #self = emptySnapshot();
   readonly #others: { snap: RiderSnapshot; fasterMs: number }[];
   readonly #powerW: number;
+  #clockS = 0;
   /** As the same ride would have it: its thunder follows. */
   readonly #storm: LightningStorm;
 
@@ -70,11 +71,16 @@ export class MadeUpRide {
     self.distM += self.speedMs * dt;
     self.cadenceRpm = rests ? 0 : 86;
     self.powerW = powerW;
-    for (const { snap, fasterMs } of this.#others) {
-      snap.speedMs = self.speedMs > 0 ? Math.max(0, self.speedMs + fasterMs) : 0;
+    this.#clockS += dt;
+    for (const [i, { snap, fasterMs }] of this.#others.entries()) {
+      // Each has legs of its own, and lets them rest now and then. Who stays beside us drops back a little and comes again.
+      const restedS = (this.#clockS + 4 * i) % (9 + 2.3 * i);
+      const restsToo = rests || restedS < 1.6 + 0.5 * (i % 3);
+      const driftMs = (i === 0 ? 0.9 * Math.sin(this.#clockS / 3.3) : 0) - (restsToo ? 0.7 * Math.min(2, restedS) : 0);
+      snap.speedMs = self.speedMs > 0 ? Math.max(0, self.speedMs + fasterMs + driftMs) : 0;
       snap.distM += snap.speedMs * dt;
-      snap.cadenceRpm = self.cadenceRpm;
-      snap.powerW = powerW;
+      snap.cadenceRpm = restsToo ? 0 : 76 + 7 * (i % 4);
+      snap.powerW = restsToo ? 0 : powerW;
     }
     const { x, z, alt, dirX, dirZ } = besideRoute(route, route.wrap(self.distM), self.lateralM);
     return Object.assign(state, {

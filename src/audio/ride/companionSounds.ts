@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { dbToGain } from "../mixer/curves";
 import { whiteNoise } from "../synth/noise";
 import { freewheelBuffer } from "../synth/roadLoops";
-import { bufferOf, type VoiceOut } from "../synth/voice";
+import { bufferOf, playNoise, type VoiceOut } from "../synth/voice";
 import { Breathing } from "./breathing";
 import { assignSlots, CompanionVoice } from "./companionVoice";
 import { nearbyForSound, passedBy, type SoundNeighbour } from "./neighbours";
@@ -13,13 +13,14 @@ import type { SoundKit, SoundPart } from "./soundKit";
 const mostVoices = 3;
 const swishEveryS = 2;
 /** Otherwise it drowns in the tyres of whoever passes. */
-const swishOverTyresDb = 8;
+const swishOverTyresDb = 4;
 /** The own bike covers whatever is softer. */
 const overOwnBikeDb = 4;
 /** The low half of their tyres drowns in those of the own bike, whatever their level. Up here it leaves room: chain and tread sing beside the rider. */
 const brilliance = { type: "peaking", frequency: 4500, Q: 0.6, gain: 7 } as const;
 /** Finer steps nobody hears, and each leaves garbage. */
-const followEveryS = 0.099;
+const followEveryS = 0.13;
+const longFrameS = 0.09;
 const nobody: SoundNeighbour[] = [];
 
 /** The riders beside the own one, and its breath. Also tells the own bike's sounds what they need to know. */
@@ -59,8 +60,8 @@ export class CompanionSounds implements SoundPart {
     rideSoundState.ftpW = ftpW;
     rideSoundState.standing = standing;
     rideSoundState.bank = this.#kit.bank;
-    // Also while a paused ride stands still. Reading the clock leaves garbage, and nobody needs it finer.
-    if (this.#frames++ % 4 === 0) rideSoundState.at = performance.now() / 1000;
+    // Also while a paused ride stands still. Reading the clock leaves garbage, and nobody needs it finer, unless the page stood still so long that the bike would take all this for stale.
+    if (this.#frames++ % 4 === 0 || state.dt > longFrameS) rideSoundState.at = performance.now() / 1000;
     if (!this.#out) return;
     const step = clamp(finiteOr(state.dt, 0), 0, 0.1);
     this.#clockS += step;
@@ -102,13 +103,13 @@ export class CompanionSounds implements SoundPart {
   };
 
   #ride({ phase, selfId, riders, speedMs }: SoundFrameState, step: number): void {
-    const { now } = this.#kit.mix;
+    const { now, running } = this.#kit.mix;
     const isOnRoad = phase === "ride" || phase === "finish" || phase === "countdown";
     const near = isOnRoad && riders.size > 1 ? nearbyForSound(selfId, riders, this.#voices.length, 40, this.#near) : nobody;
     assignSlots(this.#voices, near);
     for (const voice of this.#voices) {
       const rider = riderOf(voice, near);
-      voice.update(rider, step, now);
+      voice.update(rider, step, now, running);
       if (!rider || this.#clockS - voice.lastPassS <= swishEveryS || !passedBy(this.#alongBefore.get(rider.id), rider.along, rider.lateral)) continue;
       voice.lastPassS = this.#clockS;
       this.#swish(rider.pan, Math.abs(rider.speedMs - speedMs));
@@ -124,6 +125,9 @@ export class CompanionSounds implements SoundPart {
     if (!out?.noise || !others) return;
     const { ctx, t, noise, random } = out;
     const side = pan === 0 ? 0.3 : 0.7 * Math.sign(pan);
+    // The air closes again behind them, never twice in the same way.
+    const [wakeHz, wakeS] = [700 + 700 * random(), 1.1 + 0.9 * random()];
+    playNoise({ ...out, dest: others }, { filter: { type: "bandpass", hz: wakeHz, q: 0.8, toHz: 0.45 * wakeHz }, peak: 0.08 + 0.02 * Math.min(5, relativeMs), attackS: 0.4 * wakeS, lengthS: wakeS, soft: true, floor: 0.004 });
     const source = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
     const band = new BiquadFilterNode(ctx, { type: "bandpass", frequency: 500, Q: 1.3 });
     const gain = new GainNode(ctx, { gain: 0.0001 });

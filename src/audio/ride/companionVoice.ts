@@ -1,11 +1,21 @@
 import { approach } from "../../core/easing";
 import { clamp } from "../../core/numbers";
+import { textHash } from "../../core/random";
 import { chainLevel, isCoasting, ratchetHz, rollBandHz, rollLevel } from "../bike/bikeCurves";
+import { shiftShot } from "../bike/rideShots";
+import { dbToGain } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
-import { connected } from "../synth/voice";
+import { connected, playVoice } from "../synth/voice";
 import { behindCutoff, type SoundNeighbour } from "./neighbours";
 
 const free = 0.002;
+/** Tyres alone could be rain or a weir: a bike is known by what moves on it. */
+const chainOverTyresDb = 8.5;
+const ratchetOverTyresDb = 3;
+const shiftOverTyresDb = 5;
+/** Read so slowly, noise is a level that wanders about twice a second and never comes back. */
+const wanderRate = 0.0001;
+const pedalsBetweenShiftsS = [16, 24] as const;
 
 export interface CompanionLoops { noise: AudioBuffer; freewheel: AudioBuffer }
 
@@ -22,26 +32,51 @@ export class CompanionVoice {
   readonly #chain: GatedParam;
   readonly #free: GatedParam;
   readonly #rate: GatedParam;
-  readonly #sources: readonly AudioBufferSourceNode[];
+  readonly #legs: GatedParam;
+  readonly #timbre: AudioParam;
+  readonly #sources: readonly AudioScheduledSourceNode[];
+  readonly #shifter: GainNode;
+  /** Of the rider who has just come; 0 once it is set. */
+  #timbreHz = 0;
+  #cadenceRpm = 0;
+  #shiftInS: number;
 
-  constructor(dest: AudioNode, { noise, freewheel }: CompanionLoops, random: () => number) {
+  constructor(dest: AudioNode, private readonly loops: CompanionLoops, private readonly random: () => number) {
+    const { noise, freewheel } = loops;
     const ctx = dest.context;
     const gain = () => new GainNode(ctx, { gain: 0 });
     const lowPass = new BiquadFilterNode(ctx, { type: "lowpass", frequency: 9000 });
     const [out, pan] = [gain(), new StereoPannerNode(ctx)];
     connected(lowPass, out, pan, dest);
-    const loop = (buffer: AudioBuffer) => {
-      const source = new AudioBufferSourceNode(ctx, { buffer, loop: true });
+    const loop = (buffer: AudioBuffer, playbackRate = 1) => {
+      const source = new AudioBufferSourceNode(ctx, { buffer, loop: true, playbackRate });
       source.start(ctx.currentTime + 0.02, random() * buffer.duration);
       return source;
     };
     const [rolling, clicking] = [loop(noise), loop(freewheel)];
     const tyreBand = new BiquadFilterNode(ctx, { type: "bandpass", Q: 0.8 });
     const [tyre, chain, ratchet] = [gain(), gain(), gain()];
-    connected(rolling, tyreBand, tyre, lowPass);
-    connected(rolling, new BiquadFilterNode(ctx, { type: "bandpass", frequency: 2700, Q: 2 }), chain, lowPass);
-    connected(clicking, ratchet, lowPass);
-    this.#sources = [rolling, clicking];
+    // No road is even, and no two pairs of tyres sing alike.
+    const road = new GainNode(ctx, { gain: 0.84 });
+    const wander = loop(noise, wanderRate);
+    connected(wander, new GainNode(ctx, { gain: 0.5 })).connect(road.gain);
+    const timbre = new BiquadFilterNode(ctx, { type: "peaking", frequency: 900, Q: 1.5, gain: 5 });
+    connected(rolling, tyreBand, timbre, new BiquadFilterNode(ctx, { type: "highshelf", frequency: 1800, gain: -9 }), road, tyre, lowPass);
+    // Each leg pulls the chain tight in turn. Upside down, for the same noise is in the tyres: where both are equally loud, they would cancel out.
+    const pull = new GainNode(ctx, { gain: -dbToGain(chainOverTyresDb) });
+    const legs = new OscillatorNode(ctx, { frequency: 2.8 });
+    connected(legs, new GainNode(ctx, { gain: 0.8 * dbToGain(chainOverTyresDb) })).connect(pull.gain);
+    connected(wander, new GainNode(ctx, { gain: 0.5 })).connect(legs.frequency);
+    legs.start(ctx.currentTime + 0.02 + 0.3 * random());
+    connected(rolling, new BiquadFilterNode(ctx, { type: "bandpass", frequency: 2700, Q: 2 }), pull, chain, lowPass);
+    connected(clicking, new GainNode(ctx, { gain: dbToGain(ratchetOverTyresDb) }), ratchet, lowPass);
+    this.#sources = [rolling, clicking, wander, legs];
+    this.#shifter = new GainNode(ctx, { gain: dbToGain(shiftOverTyresDb) });
+    // The thump in the frame reaches only its own rider.
+    connected(this.#shifter, new BiquadFilterNode(ctx, { type: "highpass", frequency: 900 }), lowPass);
+    this.#shiftInS = this.#untilShift();
+    this.#legs = new GatedParam(legs.frequency, 0.05, 0);
+    this.#timbre = timbre.frequency;
     this.#out = new GatedParam(out.gain, 0.002, 0.03);
     this.#pan = new GatedParam(pan.pan, 0.02, 0);
     this.#lowPass = new GatedParam(lowPass.frequency, 0, 0.02);
@@ -54,8 +89,8 @@ export class CompanionVoice {
 
   get isFree(): boolean { return this.#level < free; }
 
-  /** Without a rider it fades away. */
-  update(rider: SoundNeighbour | undefined, stepS: number, now: number): void {
+  /** Without a rider it fades away. Short sounds need a mixer that runs. */
+  update(rider: SoundNeighbour | undefined, stepS: number, now: number, running = true): void {
     const target = rider ? 0.7 * rider.gain : 0;
     this.#level = approach(this.#level, target, stepS, 0.15);
     this.#out.set(target === 0 && this.#level < free ? 0 : this.#level, now, 0.05);
@@ -69,18 +104,46 @@ export class CompanionVoice {
     this.#chain.set(coasts ? 0 : 0.8 * chainLevel(cadenceRpm, powerW, 250, false), now, 0.15);
     this.#free.set(coasts ? 0.09 : 0, now, coasts ? 0.15 : 0.04);
     this.#rate.set(clamp(ratchetHz(speedMs) / 40, 0.2, 3), now, 0.1);
+    if (cadenceRpm !== this.#cadenceRpm) {
+      this.#cadenceRpm = cadenceRpm;
+      this.#legs.set(clamp(cadenceRpm, 20, 150) / 30, now, 0.2);
+    }
+    if (this.#timbreHz > 0) {
+      this.#timbre.setTargetAtTime(this.#timbreHz, now, 0.02);
+      this.#timbreHz = 0;
+    }
+    if (coasts || cadenceRpm < 20 || (this.#shiftInS -= stepS) > 0) return;
+    this.#shiftInS = this.#untilShift();
+    if (running) this.#shift(clamp(powerW / 400, 0, 1), now + 0.01);
+  }
+
+  /** Takes over somebody's sound. */
+  lendTo(id: string): void {
+    this.id = id;
+    this.#timbreHz = 420 * 5 ** (textHash(id) % 97 / 97);
+  }
+
+  #untilShift(): number {
+    const [least, spread] = pedalsBetweenShiftsS;
+    return least + spread * this.random();
+  }
+
+  #shift(load: number, t: number): void {
+    const random = this.random;
+    const out = { ctx: this.#shifter.context, dest: this.#shifter, t, noise: this.loops.noise, random };
+    for (const voice of shiftShot(random() < 0.5, load, random).voices) playVoice(out, voice);
   }
 
   stop(atS: number): void { for (const source of this.#sources) source.stop(atS); }
 }
 
 /** Gives each wanted rider a voice. A voice stays with its rider until it has faded away. */
-export function assignSlots(voices: readonly Pick<CompanionVoice, "id" | "isFree">[], wanted: readonly { id: string }[]): void {
+export function assignSlots(voices: readonly Pick<CompanionVoice, "id" | "isFree" | "lendTo">[], wanted: readonly { id: string }[]): void {
   const isWanted = (id: string | null) => wanted.some((rider) => rider.id === id);
   for (const { id } of wanted) {
     if (voices.some((voice) => voice.id === id)) continue;
     const voice = voices.find((each) => each.isFree && !isWanted(each.id));
     if (!voice) return;
-    voice.id = id;
+    voice.lendTo(id);
   }
 }

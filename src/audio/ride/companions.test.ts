@@ -35,7 +35,7 @@ it("swishes when somebody passes close by, not after a jump", () => {
 });
 
 it("keeps a voice with its rider until it has faded", () => {
-  const voices = [{ id: "a", isFree: false }, { id: "b", isFree: true }];
+  const voices = [{ id: "a", isFree: false }, { id: "b", isFree: true }].map((voice) => ({ ...voice, lendTo(id: string) { this.id = id; } }));
   assignSlots(voices, [{ id: "c" }, { id: "d" }]);
   expect(voices.map(({ id }) => id)).toEqual(["a", "c"]);
 });
