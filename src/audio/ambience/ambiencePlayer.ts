@@ -248,6 +248,14 @@ export class AmbiencePlayer implements SoundPart {
     panner.connect(this.#kit.mix.input("ambient"));
     const out = { ctx, dest: panner, t: now + 0.02, noise: this.#noises?.white ?? null, random: this.#random };
     playNoise(out, { filter: { type: "highpass", hz: 900, q: 0.6 }, peak: closeness, attackS: 0.008, lengthS: 0.7 });
-    this.#kit.later(() => panner.disconnect(), 1);
+    // The torn air closes with a blow, and the hills send it back, ever later and duller, until the roll is there.
+    const deep = { ...out, noise: this.#noises?.pink ?? null };
+    playNoise(deep, { filter: { type: "lowpass", hz: 2600, q: 0.5, toHz: 150 }, peak: closeness, attackS: 0.012, sinkS: 0.3, lengthS: 1.8 });
+    for (let at = 0.12; at < 2.4; at += 0.12 + 0.34 * this.#random()) {
+      const sinkS = 0.08 + 0.12 * at;
+      const peak = closeness * (0.4 + 0.9 * this.#random()) * Math.exp(-at / 1.6);
+      playNoise(deep, { at, filter: { type: "lowpass", hz: 2200 / (1 + at), q: 0.5, toHz: 160 }, peak, attackS: 0.015 + 0.04 * at, sinkS, lengthS: 7 * sinkS });
+    }
+    this.#kit.later(() => panner.disconnect(), 6);
   }
 }

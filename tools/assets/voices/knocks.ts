@@ -11,14 +11,16 @@ const modes = (list: readonly (readonly [hz: number, gain: number, seconds: numb
 export function woodpecker(name: string, rolls: readonly (readonly [at: number, blows: number])[], seconds: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
-  const branch = modes([[760, 1, 0.05], [1180, 0.8, 0.04], [1730, 0.55, 0.03], [2600, 0.3, 0.018], [3900, 0.14, 0.01]]);
+  const branch = modes([[760, 1, 0.016], [1180, 0.9, 0.013], [1730, 0.75, 0.01], [2600, 0.5, 0.007], [3900, 0.3, 0.005]]);
   for (const [from, blows] of rolls) {
     let at = from;
     for (let blow = 0; blow < blows; blow++) {
       const strength = Math.min(1, 0.55 + 0.25 * blow) * (1 - 0.75 * (blow / blows) ** 1.6) * draw.between(0.9, 1.08);
-      strike(out, branch, draw, { at, strength, contactS: 0.00012 });
-      clack(out, draw, { at, strength: 0.3 * strength, hz: 3500, seconds: 0.002 });
-      at += (0.058 - 0.0008 * blow) * draw.between(0.98, 1.02);
+      // It never hits the same spot, and wood that rang on would hum instead of knocking.
+      const spot = branch.map((mode) => ({ ...mode, hz: mode.hz * draw.between(0.9, 1.1), gain: mode.gain * draw.between(0.5, 1.3) }));
+      strike(out, spot, draw, { at, strength, contactS: 0.00012 });
+      clack(out, draw, { at, strength: 0.5 * strength, hz: 3500, seconds: 0.003 });
+      at += Math.max(0.045, 0.074 - 0.0022 * blow) * draw.between(0.96, 1.04);
     }
   }
   return [surrounded(softened(out, 6500), draw, { seconds: 0.8, gain: 0.45, hz: 2600 })];

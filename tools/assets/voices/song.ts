@@ -88,7 +88,12 @@ export const wren = (name: string): Sound => sung(name, 1.73, (add, draw) => {
     add({ at, seconds: 0.062, hz: [hz * 1.12, hz * 0.84], gain: 0.75, attack: 0.1 });
     at += draw.between(0.076, 0.092);
   }
-  for (let i = 0; i < 17; i++, at += 0.0315) add({ at, seconds: 0.024, hz: [4700 + 20 * i, 4050], gain: 0.62 + 0.02 * i, attack: 0.1 });
+  // Its trill climbs and hurries: notes one can nearly count, not a band.
+  for (let i = 0; i < 10; i++) {
+    const hz = (3900 + 170 * i) * draw.between(0.97, 1.03);
+    add({ at, seconds: 0.034, hz: [hz * 1.28, hz * 0.84], gain: 0.5 + 0.045 * i, attack: 0.1 });
+    at += 0.061 - 0.0016 * i;
+  }
   at += 0.03;
   for (const hz of [6200, 5000, 7100, 4400]) {
     add({ at, seconds: 0.07, hz: [hz, hz * 1.14, hz * 0.86], gain: 0.8 });
