@@ -82,7 +82,7 @@ export function normalBytes({ a, n }: FloatList): BufferAttribute {
   return new BufferAttribute(bytes, 4, true);
 }
 
-/** Values from 0 to 1 in little more than half the memory, finer than any screen shows. Of three, a fourth place stays empty, as with normals. */
+/** Values from 0 to 1 in little more than half the memory, finer than any screen shows. Of three, a fourth place stays empty, outside the attribute: a colour's would be read as its opacity. */
 export function shareShorts({ a, n }: FloatList, size: 2 | 3): BufferAttribute | InterleavedBufferAttribute {
   const stride = size === 3 ? 4 : size;
   const shorts = new Uint16Array(stride * n / size);

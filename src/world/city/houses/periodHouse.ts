@@ -92,7 +92,7 @@ function addDoorFoot(to: ColorMeshBuilder, { x, floor, front, apart }: Record<"x
   to.panel([[x - half, low, front], [x + half, low, front], [x + half, high, front], [x - half, high, front]], wall, [0, 0, -1], { uv });
 }
 
-function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: ReturnType<typeof wallTiles>, roof: number, trim: number): void {
+function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: WallTiles, roof: number, trim: number): void {
   const [x0, x1] = [x - wide / 2, x + wide / 2];
   to.box(x0, low, front, x1, high, back, wall, { uv, skipDown: true });
   to.hip(x0 - 0.06, x1 + 0.06, front - 0.06, back + 0.05, high, 0.8, 0.5, roof, SLATE);

@@ -12,10 +12,8 @@ import type { WeatherLighting } from "./records";
 /** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
-/** How many drops or flakes the wide field has for each one near by. */
-const farTimes = 2.5;
-/** Slower machines have so few near by that the wide field alone makes it snow. */
-const farFlakes: Readonly<Record<QualityLevel, number>> = { 0: 6, 1: 4, 2: farTimes };
+/** How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide field alone makes it snow. */
+const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = { rain: { 0: 0, 1: 0, 2: 2.5 }, snow: { 0: 6, 1: 4, 2: 2.5 } };
 
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
@@ -34,7 +32,7 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   /** Without the second field, rain would end 14 m ahead of the rider. Flakes, which would end after 8 m, are cheap enough for all machines. */
   const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
     new WeatherParticles(kind, most[kind], near, seed + offset),
-    ...level === 2 || kind === "snow" ? [new WeatherParticles(kind, (kind === "snow" ? farFlakes[level] : farTimes) * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
+    ...farTimes[kind][level] > 0 ? [new WeatherParticles(kind, farTimes[kind][level] * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
   ] : [];
 
   return {

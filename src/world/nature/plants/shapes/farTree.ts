@@ -2,6 +2,7 @@ import { type BufferGeometry, Vector3 } from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import { thinningHash } from "../layer/thinning";
 import { plantGeometry } from "./plantParts";
+import { firstSnowMark } from "./sprays";
 
 /** Of the crown's skin: rings between its foot and its top, and corners of each. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
 const rings = [0.12, 0.52, 0.9];
@@ -10,8 +11,6 @@ const trunkSides = 3;
 /** Spruces and firs are skirts of boughs, one above the other. */
 const skirts = { alone: 5, inGroup: 2 };
 const boughs = 6;
-/** From here on, `markSnow` counts the corners of a cushion of snow. */
-const firstSnowMark = 10;
 /** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
 const sunkShare = 0.08;
 const limbs = 16;
@@ -45,7 +44,7 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true): Buffer
   for (let i = 0; i < position.count; i++) {
     const at = new Vector3().fromBufferAttribute(position, i);
     // Marks of sprays are higher, and those of snow highest.
-    const isSnow = aLeaf.getX(i) > firstSnowMark - 0.5;
+    const isSnow = aLeaf.getX(i) >= firstSnowMark;
     const leaf = isSnow ? 0 : Math.min(1, aLeaf.getX(i));
     leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);

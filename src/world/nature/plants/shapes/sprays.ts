@@ -26,12 +26,15 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   }
 }
 
-/** Marks the triangles of a model's part with 10 to 12, for `leafPatterned` to round them into cushions of snow. Parts follow each other in the geometry. */
+/** The first corner of a cushion of snow. No other mark is higher. */
+export const firstSnowMark = 10;
+
+/** Marks the triangles of a model's part with `firstSnowMark` and the two after it, for `leafPatterned` to round them into cushions of snow. Parts follow each other in the geometry. */
 export function markSnow({ attributes: { aLeaf } }: BufferGeometry, parts: readonly Pick<ModelPart, "name" | "geometry">[]): void {
   let from = 0;
   for (const { name, geometry } of parts) {
     const to = from + geometry.attributes.position.count;
-    if (name === "schnee_polster") for (let i = from; i < to; i++) aLeaf.setX(i, 10 + (i - from) % 3);
+    if (name === "schnee_polster") for (let i = from; i < to; i++) aLeaf.setX(i, firstSnowMark + (i - from) % 3);
     from = to;
   }
 }
