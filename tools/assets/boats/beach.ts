@@ -68,10 +68,14 @@ function lie(structure: Structure<BeachMaterial>, hasTowel: boolean): void {
   if (!hasTowel) return;
   for (let i = 0; i < 5; i++) {
     const [from, to] = [hinge + 0.1 + i * 0.2, hinge + 0.3 + i * 0.2];
-    structure.face(i % 2 ? "stoff" : "stoff_weiss", [[-0.25, seat + 0.03, to], [0.27, seat + 0.03, to], [0.27, seat + 0.03, from], [-0.25, seat + 0.03, from]], 0.6);
+    const [material, top] = [i % 2 ? "stoff" : "stoff_weiss", seat + 0.03] as const;
+    structure.face(material, [[-0.25, top, to], [0.27, top, to], [0.27, top, from], [-0.25, top, from]], 0.6);
+    if (i === 0 || i === 4) continue;
+    // Its middle has slipped over the edge, and hangs outside the rail.
+    const [edge, low] = [0.355, seat - 0.18];
+    structure.face(material, [[0.27, top, to], [edge, top, to], [edge, top, from], [0.27, top, from]], 0.58);
+    structure.face(material, [[edge, low, to], [edge, low, from], [edge, top, from], [edge, top, to]], 0.5);
   }
-  const fallen = [[0.27, seat + 0.03, hinge + 0.9], [0.27, seat + 0.03, hinge + 0.3], [0.345, seat - 0.16, hinge + 0.34], [0.345, seat - 0.2, hinge + 0.86]] as Point[];
-  structure.face("stoff", fallen.reverse(), 0.5);
 }
 
 /** An old anchor that stands in the sand, with its rope. */

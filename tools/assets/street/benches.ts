@@ -6,7 +6,8 @@ import type { Point } from "../kit/vectors";
 
 /** Half a trunk on two stumps, grey and worn where people sit. */
 export function logBench(name: string): Part[] {
-  const structure = new Structure({ holz_sitz: [0x4a4238, 0x958979, 0xc4b9a6], holz_rinde: timber.brown }, chance(name));
+  // As wood, not bark: the photo of bark stands upright, as trees do, and would run round what lies.
+  const structure = new Structure({ holz_sitz: [0x4a4238, 0x958979, 0xc4b9a6], holz_borke: timber.brown, holz_rinde: timber.brown }, chance(name));
   const [length, radius, top, sides] = [1.6, 0.22, 0.5, 7];
   const ends = [-length / 2, -0.3, 0.35, length / 2];
   // The trunk gets thinner, and its edge isn't straight.
@@ -18,7 +19,7 @@ export function logBench(name: string): Part[] {
   const rings = ends.map(ring);
   for (let part = 1; part < rings.length; part++) {
     const [left, right] = [rings[part - 1], rings[part]];
-    for (let i = 0; i < sides; i++) structure.face("holz_rinde", [left[i], left[i + 1], right[i + 1], right[i]], 0.62 - 0.5 * Math.sin(Math.PI * (i + 0.5) / sides));
+    for (let i = 0; i < sides; i++) structure.face("holz_borke", [left[i], left[i + 1], right[i + 1], right[i]], 0.62 - 0.5 * Math.sin(Math.PI * (i + 0.5) / sides));
     // Two boards' worth of grain, pale in the middle.
     const [front, back] = [left[0], left[sides]];
     const lifted = ([x, , z]: Point, share = 1): Point => [x, top, z * share];
@@ -26,8 +27,8 @@ export function logBench(name: string): Part[] {
       const at = (end: Point[], share: number): Point => lifted(share >= 0 ? end[0] : end[sides], Math.abs(share));
       structure.face("holz_sitz", [at(left, from), at(right, from), at(right, to), at(left, to)], shade + structure.chance.between(-0.05, 0.05));
     }
-    structure.face("holz_rinde", [front, right[0], lifted(right[0]), lifted(front)], 0.5);
-    structure.face("holz_rinde", [right[sides], back, lifted(back), lifted(right[sides])], 0.4);
+    structure.face("holz_borke", [front, right[0], lifted(right[0]), lifted(front)], 0.5);
+    structure.face("holz_borke", [right[sides], back, lifted(back), lifted(right[sides])], 0.4);
   }
   for (const [end, side] of [[rings[0], -1], [rings.at(-1)!, 1]] as const) {
     const corners = [[end[0][0], top, end[0][2]] as Point, ...end, [end[0][0], top, end[sides][2]] as Point];
@@ -37,7 +38,7 @@ export function logBench(name: string): Part[] {
   return structure.parts();
 }
 
-function stump(structure: Structure<"holz_sitz" | "holz_rinde">, x: number, radius: number): void {
+function stump(structure: Structure<"holz_sitz" | "holz_borke" | "holz_rinde">, x: number, radius: number): void {
   const sides = 8;
   const corner = (i: number, y: number): Point => {
     const [angle, wide] = [i / sides * 2 * Math.PI, radius * (y > 0 ? 1 : 1.15)];

@@ -52,10 +52,10 @@ export const scarecrows: Record<string, Scarecrow> = {
 
 /** Somebody's old coat on two poles, stuffed with straw. */
 export function scarecrow(name: string, { height, arms, coat, hat }: Scarecrow): Part[] {
-  const structure = new Structure({ stoff: coat, hut: hat, sack: [0x6b5a3c, 0xb09a6c, 0xd8c79c] as Ramp, stroh: straw, pfahl: timber.grey }, chance(name));
+  const structure = new Structure({ stoff: coat, hut: hat, sack: [0x6b5a3c, 0xb09a6c, 0xd8c79c] as Ramp, stroh: straw, stange: timber.grey }, chance(name));
   const { chance: draw } = structure;
   const shoulder = height - 0.62;
-  pole(structure, "pfahl", [0.02, 0, 0], [0, height - 0.4, 0], 0.04, 0.035, 5, 0.45);
+  pole(structure, "stange", [0.02, 0, 0], [0, height - 0.4, 0], 0.04, 0.035, 5, 0.45);
   structure.within(placed({ scaled: [1, 1, 0.62] }), () => {
     roundWall(structure, "stoff", { rings: [[0.34, shoulder - 0.86], [0.27, shoulder - 0.4], [0.26, shoulder - 0.1], [0.12, shoulder + 0.06], [0.06, shoulder + 0.06]], sides: 11, spread: 0.12 });
     roundWall(structure, "stroh", { rings: [[0.001, shoulder - 0.8], [0.32, shoulder - 0.85]], sides: 11, shade: 0.3 });

@@ -1,6 +1,6 @@
 import { metal, paint, timber } from "../kit/building/colours";
 import { Structure } from "../kit/building/structure";
-import { pole, ring, turned } from "../kit/building/turned";
+import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import { placed, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -44,15 +44,21 @@ export function snowman(name: string, { balls, height, arms, hat, scarf }: Snowm
     pole(structure, "ast", [side * from, shoulder, 0], [side * arms / 2, shoulder + 0.22, 0.06], 0.018, 0.009, 3, 0.4);
     if (isLow) continue;
     pole(structure, "ast", [side * arms * 0.42, shoulder + 0.14, 0.03], [side * arms * 0.47, shoulder + 0.26, -0.04], 0.01, 0.005, 3, 0.4);
-    structure.box("kohle", [0.035, 0.035, 0.03], [side * headRadius * 0.38, headY + headRadius * 0.25, headRadius * 0.88], { shade: 0.2 });
+    structure.box("kohle", [0.035, 0.035, 0.03], [side * headRadius * 0.38, headY + headRadius * 0.25, headRadius * 0.84], { shade: 0.2 });
   }
   if (isLow) return structure.parts();
   for (let i = 0; i < 3; i++) {
     const up = (i - 0.8) * 0.3;
     structure.box("kohle", [0.04, 0.04, 0.03], [0, bodyY + Math.sin(up) * bodyRadius, Math.cos(up) * bodyRadius - 0.01], { shade: 0.2 });
   }
-  ring(structure, "schal", [0, headY - headRadius * 0.8, 0], headRadius * 0.78, 0.045, { round: 10, sides: 4, shade: 0.5 });
-  structure.box("schal", [0.1, 0.3, 0.03], [0.1, headY - headRadius * 0.8 - 0.3, bodyRadius * 0.86], { turned: [-0.12, 0, 0.1], shade: 0.5 });
+  // The scarf lies where the head sinks into the body, and one end hangs down over the belly.
+  const between = headY - bodyY;
+  const neckUp = (between ** 2 + bodyRadius ** 2 - headRadius ** 2) / (2 * between);
+  const neck = Math.sqrt(bodyRadius ** 2 - neckUp ** 2);
+  turned(structure, "schal", [[neck, -0.07], [neck + 0.075, -0.035], [neck + 0.075, 0.03], [neck + 0.01, 0.065]], [0, bodyY + neckUp, 0], round, 0.45);
+  const onBelly = (x: number, up: number): Point => [x, bodyY + Math.sin(up) * (bodyRadius + 0.02), Math.sqrt((Math.cos(up) * (bodyRadius + 0.02)) ** 2 - x ** 2)];
+  const drop = [0.05, 0.35, 0.65, Math.asin(neckUp / bodyRadius)];
+  for (let i = 1; i < drop.length; i++) structure.face("schal", [onBelly(0.06, drop[i - 1]), onBelly(0.16, drop[i - 1]), onBelly(0.15, drop[i]), onBelly(0.05, drop[i])], 0.42 + 0.05 * i);
   return structure.parts();
 }
 

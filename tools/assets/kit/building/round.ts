@@ -10,6 +10,8 @@ interface RoundWall {
   sides: number;
   /** From the ground up, or the same for all. */
   shade?: number | ((row: number) => number);
+  /** What each side is lighter by from bottom to top: staves. */
+  tones?: readonly number[];
   /** How much one face differs from the next. */
   spread?: number;
   at?: Point;
@@ -18,7 +20,7 @@ interface RoundWall {
 }
 
 /** Flat faces around an axis, each with a shade of its own: walls, hoops, roofs. */
-export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, spread = 0.05, at: [x, y, z] = [0, 0, 0], isSmooth = false }: RoundWall): void {
+export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, tones = [], spread = 0.05, at: [x, y, z] = [0, 0, 0], isSmooth = false }: RoundWall): void {
   const corner = (i: number, [radius, up]: Ring): Point => [x + Math.sin(i / sides * 2 * Math.PI) * radius, y + up, z + Math.cos(i / sides * 2 * Math.PI) * radius];
   for (let row = 1; row < rings.length; row++) {
     const [low, high] = [rings[row - 1], rings[row]];
@@ -28,7 +30,7 @@ export function roundWall<Material extends string>(structure: Structure<Material
       const shown = low[0] > 0.002 ? corners : [corner(i, low), corner(i + 1, high), corner(i, high)];
       // Outwards from the axis, and up or down as the wall leans.
       const normals = isSmooth ? shown.map(([cornerX, , cornerZ]) => outwards(cornerX - x, cornerZ - z, low, high)) : undefined;
-      structure.face(material, shown, light + structure.chance.between(-spread, spread), normals);
+      structure.face(material, shown, light + (tones[i] ?? 0) + structure.chance.between(-spread, spread), normals);
     }
   }
 }
