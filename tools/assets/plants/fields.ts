@@ -7,34 +7,45 @@ import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
 import { cross, minus, type Point, unit } from "../kit/vectors";
 
-export interface FieldForm {
+interface Field {
   /** Edge of the square, and height. */
   sizeM: number;
   heightM: number;
-  /** Rows along Z. One row is a closed field of grain. */
+  /** Rows along Z. With one, plants stand anywhere. */
   rows: number;
-  /** Width of a row against the distance to the next. */
-  dense: number;
   leaves: Ramp;
   /** What sticks out on top: its size, how high above the leaves it begins, and how many leaves hang out for each. */
-  tops: { colours: Ramp; halfM: number; lengthM: number; share: number; kind: "ear" | "disc" };
-  /** Of what stands closely: how high the body below its ears and leaves is, as a share of the height. */
-  bodyShare?: number;
-  /** Bare ground below. */
-  soil?: Ramp;
+  tops: { colours: Ramp; halfM: number; lengthM: number; share: number };
+}
+
+/** Low bushes with bare ground between their rows. */
+interface Bushes extends Field {
+  /** Width of a row against the distance to the next. */
+  dense: number;
+  soil: Ramp;
+}
+
+/** Tall stalks that stand closely. */
+interface Stalks extends Field {
+  /** How high the body below ears and leaves is, as a share of the height. */
+  bodyShare: number;
   /** Width of the lane for the tractor in the middle. */
   laneM?: number;
+  /** Sunflowers' heads instead of ears. */
+  hasDiscs?: boolean;
 }
+
+export type FieldForm = Bushes | Stalks;
 
 /** A tile of a field: what stands closely is a body with a ragged edge of stalks, low bushes are rows of their own. Ears, leaves or blossoms stand on top. */
 export function field(name: string, form: FieldForm, isLow: boolean): Part[] {
-  const { sizeM, heightM, leaves, tops, soil } = form;
-  const { green, colour } = form.bodyShare === undefined ? rowsOf(name, form, isLow) : standing(name, { ...form, bodyShare: form.bodyShare }, isLow);
+  const { sizeM, heightM, leaves, tops } = form;
+  const { green, colour } = "soil" in form ? rowsOf(name, form, isLow) : standing(name, form, isLow);
   const parts: Part[] = [{ material: "grass", mesh: green, paint: { ramp: leaves } }, { material: "leaves_bluete", mesh: colour, paint: { ramp: tops.colours } }];
   const box = boxOf([green, colour]);
   const to = { min: [-sizeM / 2, 0, -sizeM / 2], max: [sizeM / 2, heightM, sizeM / 2] } as const;
   const grown = parts.map((part) => ({ ...part, mesh: fitted(part.mesh, { min: [box.min[0], 0, box.min[2]], max: box.max }, to) }));
-  return soil ? [...grown, { material: "erde", mesh: ground(sizeM), paint: { ramp: soil } }] : grown;
+  return "soil" in form ? [...grown, { material: "erde", mesh: ground(sizeM), paint: { ramp: form.soil } }] : grown;
 }
 
 interface Crop { green: Mesh; colour: Mesh }
@@ -42,7 +53,7 @@ interface Crop { green: Mesh; colour: Mesh }
 const trianglesOf = (isLow: boolean) => isLow ? 245 : 2460;
 
 /** Jagged ridges. */
-function rowsOf(name: string, { sizeM, heightM, rows, dense, tops, soil }: FieldForm, isLow: boolean): Crop {
+function rowsOf(name: string, { sizeM, heightM, rows, dense, tops }: Bushes, isLow: boolean): Crop {
   const draw = chance(name);
   const bodyM = heightM - tops.lengthM * 0.75;
   const [green, colour] = [emptyMesh(), emptyMesh()];
@@ -55,7 +66,8 @@ function rowsOf(name: string, { sizeM, heightM, rows, dense, tops, soil }: Field
   });
   const steps = isLow ? Math.max(1, Math.floor(90 / strips.length / 4)) : Math.max(3, Math.floor(1000 / strips.length / 6));
   for (const [from, to] of strips) addRidge(green, { from, to, lengthM: sizeM, heightM: bodyM, steps, across: 2, isRound: true });
-  const left = trianglesOf(isLow) - green.indices.length / 3 - (soil ? 2 : 0);
+  // Two are the ground's.
+  const left = trianglesOf(isLow) - green.indices.length / 3 - 2;
   const ears = Math.floor(left * tops.share);
   const larger = isLow ? 2.4 : 1;
   for (let i = 0; i < ears; i++) {
@@ -71,7 +83,7 @@ function rowsOf(name: string, { sizeM, heightM, rows, dense, tops, soil }: Field
 }
 
 /** Stalks around and on a body that is lower than they are: nobody sees a wall, nor a level top. */
-function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare }: FieldForm & { bodyShare: number }, isLow: boolean): Crop {
+function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare, hasDiscs = false }: Stalks, isLow: boolean): Crop {
   const draw = chance(name);
   const [green, colour] = [emptyMesh(), emptyMesh()];
   const half = sizeM / 2;
@@ -81,9 +93,9 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
     addRidge(green, { from, to, lengthM: sizeM - 2 * insetM, heightM: heightM * bodyShare, steps: isLow ? 3 : 12, across: isLow ? 3 : Math.round(14 / strips.length), isRound: false });
   }
   const left = trianglesOf(isLow) - green.indices.length / 3;
-  const isDisc = tops.kind === "disc";
-  const tipped = Math.floor(left * tops.share / (isDisc ? 3 : 1));
-  const stalks = left - tipped * (isDisc ? 3 : 1);
+  const each = hasDiscs ? 3 : 1;
+  const tipped = Math.floor(left * tops.share / each);
+  const stalks = left - tipped * each;
   const around = Math.floor(stalks * (isLow ? 0.7 : 0.45));
   const larger = isLow ? 2.6 : 1;
   const onRow = () => rows === 1 ? draw.between(-half, half) * 0.98 : (Math.floor(draw() * rows) + 0.5 + draw.between(-0.2, 0.2)) / rows * sizeM - half;
@@ -101,7 +113,7 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
     const edge = (i % 8 ? 1 : -1) * (half - draw.between(0, insetM));
     const [x, z] = isEdge ? i % 16 < 8 ? [edge, draw.between(-half, half)] : [draw.between(-half, half), edge] : [onRow(), draw.between(-half, half) * 0.98];
     const topM = heightM * draw.between(0.88, 1);
-    if (isDisc) addDisc(colour, draw, [x, topM - tops.halfM, z], tops.halfM * larger);
+    if (hasDiscs) addDisc(colour, draw, [x, topM - tops.halfM, z], tops.halfM * larger);
     else addEar(colour, draw, [x, topM - tops.lengthM, z], tops.halfM * larger, tops.lengthM);
   }
   return { green, colour };

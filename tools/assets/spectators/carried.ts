@@ -47,7 +47,7 @@ type Things = Structure<keyof typeof paints>;
 /** A pole, and the cloth that flies from it over its bearer's head. */
 function flag(structure: Things, name: string, fist: Point, topM: number, isSignal: boolean, isLow: boolean): Part[] {
   const top: Point = [fist[0] - 0.07, topM, fist[2] + 0.02];
-  const along = (y: number): Point => plus(fist, times([top[0] - fist[0], top[1] - fist[1], top[2] - fist[2]], (y - fist[1]) / (topM - fist[1])));
+  const along = (y: number): Point => plus(fist, times(minus(top, fist), (y - fist[1]) / (topM - fist[1])));
   pole(structure, "plain", along(fist[1] - 0.22), top, 0.013, 0.01, isLow ? 3 : 5, wood);
   const [lengthM, heightM] = [0.88, 0.54];
   const place = (across: number, down: number): Point => {

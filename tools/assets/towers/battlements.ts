@@ -1,42 +1,32 @@
 import { masonry, onRound, roundWall } from "../kit/building/round";
 import type { Structure } from "../kit/building/structure";
-import { wallFrames } from "../kit/building/walls";
 
-interface SquareTower {
-  width: number;
-  depth: number;
+/** Darker where earth splashes and below the battlements, where rain runs down. */
+export const weathering = (foot: number, top: number) => (y: number): number => 0.53 - 0.16 * Math.max(0, 1 - (y - foot) / 1) - 0.1 * Math.max(0, 1 - (top - y) / 1.2);
+
+interface BattlementedWall {
+  length: number;
   from: number;
   to: number;
   /** Of one course. */
   rowM: number;
   blockM: number;
-  merlons: readonly [across: number, deep: number];
-  merlonM?: number;
+  merlons: number;
+  merlonM: number;
+  /** How thick the parapet is, and how high on its inner side. */
+  thick: number;
+  parapetM: number;
 }
 
-/** Darker where earth splashes and below the battlements, where rain runs down. */
-export const weathering = (foot: number, top: number) => (y: number): number => 0.53 - 0.16 * Math.max(0, 1 - (y - foot) / 1) - 0.1 * Math.max(0, 1 - (top - y) / 1.2);
-
-/** Four walls of stones with battlements on top, around the frame's axis. */
-export function squareTower<Material extends string>(structure: Structure<Material>, material: Material, { width, depth, from, to, rowM, blockM, merlons, merlonM = 0.75 }: SquareTower): void {
-  const thick = 0.42;
-  for (const [name, frame] of Object.entries(wallFrames(width, depth))) {
-    const isAcross = name === "front" || name === "back";
-    const length = isAcross ? width : depth;
-    structure.within(frame, () => {
-      masonry(structure, material, { at: (share, y) => [(share - 0.5) * length, y, 0], from, to, rows: Math.max(1, Math.round((to - from) / rowM)), blocks: Math.max(2, Math.round(length / blockM)), shadeAt: weathering(from, to) });
-      const count = merlons[isAcross ? 0 : 1];
-      const wide = length / (2 * count - 1);
-      for (let i = 0; i < count; i++) {
-        structure.box(material, [wide, merlonM, thick], [-length / 2 + wide * (2 * i + 0.5), to, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
-      }
-      // The inner side of the parapet, seen through its gaps.
-      structure.face(material, [[length / 2, to - 0.7, -thick], [-length / 2, to - 0.7, -thick], [-length / 2, to, -thick], [length / 2, to, -thick]], 0.36);
-      structure.face(material, [[-length / 2, to, 0], [length / 2, to, 0], [length / 2, to, -thick], [-length / 2, to, -thick]], 0.62);
-    });
-  }
-  const [x, z] = [width / 2 - 0.05, depth / 2 - 0.05];
-  structure.face(material, [[-x, to - 0.7, z], [x, to - 0.7, z], [x, to - 0.7, -z], [-x, to - 0.7, -z]], 0.4);
+/** A wall of stones with battlements on top, in its frame. */
+export function battlementedWall<Material extends string>(structure: Structure<Material>, material: Material, { length, from, to, rowM, blockM, merlons, merlonM, thick, parapetM }: BattlementedWall): void {
+  const half = length / 2;
+  masonry(structure, material, { at: (share, y) => [(share - 0.5) * length, y, 0], from, to, rows: Math.round((to - from) / rowM), blocks: Math.round(length / blockM), shadeAt: weathering(from, to) });
+  const wide = length / (2 * merlons - 1);
+  for (let i = 0; i < merlons; i++) structure.box(material, [wide, merlonM, thick], [-half + wide * (2 * i + 0.5), to, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  // The inner side of the parapet, seen through its gaps.
+  structure.face(material, [[half, to - parapetM, -thick], [-half, to - parapetM, -thick], [-half, to, -thick], [half, to, -thick]], 0.36);
+  structure.face(material, [[-half, to, 0], [half, to, 0], [half, to, -thick], [-half, to, -thick]], 0.62);
 }
 
 interface RoundTower {
@@ -81,7 +71,8 @@ export function crown<Material extends string>(structure: Structure<Material>, m
 }
 
 /** A slit for a bow, between two light stones. */
-export function slit<Material extends string>(structure: Structure<Material>, stone: Material, dark: Material, height = 1.1): void {
+export function slit<Material extends string>(structure: Structure<Material>, stone: Material, dark: Material): void {
+  const height = 1.1;
   structure.box(dark, [0.16, height, 0.02], [0, 0, 0.05], { shade: 0, without: "-z-x+x-y+y" });
   for (const side of [1, -1]) structure.box(stone, [0.2, height + 0.1, 0.1], [side * 0.18, -0.05, 0.03], { shade: 0.66, without: "-z" });
   structure.box(stone, [0.62, 0.2, 0.12], [0, height, 0.03], { shade: 0.7, without: "-z" });

@@ -9,7 +9,7 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
-import { crown, roundTower, slit, squareTower, weathering } from "./battlements";
+import { battlementedWall, crown, roundTower, slit, weathering } from "./battlements";
 
 const dark: Ramp = [0x0c0d0e, 0x24221f, 0x3d3a35];
 const fieldStones: Ramp = [0x47433a, 0x8c8473, 0xbdb39c];
@@ -62,14 +62,19 @@ export function castle(name: string): Part[] {
   const [x, z, wallTop] = [6.4, 5.4, 6.7];
   // From the road nobody looks into the yard: its floor lies just below the battlements.
   for (const [side, frame] of Object.entries(wallFrames(2 * x + 1, 2 * z + 1))) {
+    const [half, merlons] = side === "front" || side === "back" ? [x, 6] : [z, 5];
     // Towers cover its ends.
-    const half = (side === "front" || side === "back" ? x : z) - 1.75;
-    structure.within(frame, () => { curtain(structure, { half, top: wallTop, merlons: side === "front" || side === "back" ? 6 : 5 }); });
+    structure.within(frame, () => { battlementedWall(structure, "stein_mauer", { length: 2 * (half - 1.75), from: 0, to: wallTop, rowM: 0.56, blockM: 1.05, merlons, merlonM: 0.75, thick: 0.5, parapetM: 0.8 }); });
   }
   structure.face("stein_mauer", [[-x, wallTop - 0.8, z], [x, wallTop - 0.8, z], [x, wallTop - 0.8, -z], [-x, wallTop - 0.8, -z]], 0.35);
   for (const [atX, atZ] of [[x, z], [-x, z], [x, -z], [-x, -z]]) structure.within(placed({ at: [atX, 0, atZ] }), () => { cornerTower(structure, Math.atan2(atX, atZ)); });
   structure.within(placed({ at: [-2.2, 0, -1.9] }), () => {
-    squareTower(structure, "stein_mauer", { width: 5.2, depth: 5.2, from: wallTop - 0.8, to: 10.3, rowM: 0.5, blockM: 0.95, merlons: [4, 4], merlonM: 0.7 });
+    const [width, top, parapetM] = [5.2, 10.3, 0.7];
+    for (const frame of Object.values(wallFrames(width, width))) {
+      structure.within(frame, () => { battlementedWall(structure, "stein_mauer", { length: width, from: wallTop - 0.8, to: top, rowM: 0.5, blockM: 0.95, merlons: 4, merlonM: 0.7, thick: 0.42, parapetM }); });
+    }
+    const [half, floor] = [width / 2 - 0.05, top - parapetM];
+    structure.face("stein_mauer", [[-half, floor, half], [half, floor, half], [half, floor, -half], [-half, floor, -half]], 0.4);
     pole(structure, "metall_fahne", [0, 9.6, 0], [0, 12, 0], 0.035, 0.025, 5);
     const flag: Point[] = [[0.03, 11.45, 0], [0.95, 11.5, 0.12], [0.98, 11.92, 0.12], [0.03, 11.97, 0]];
     structure.face("fahne", flag, 0.55);
@@ -88,16 +93,6 @@ type CastleMaterial = "stein_mauer" | "tuer" | "schatten" | "dach_ziegel" | "put
 /** Seen from far away, windows of a castle are small and black. */
 function opening(structure: Structure<CastleMaterial>, [x, y, z]: Point, width: number, height: number): void {
   structure.face("schatten", [[x - width / 2, y, z], [x + width / 2, y, z], [x + width / 2, y + height, z], [x - width / 2, y + height, z]], 0.1);
-}
-
-/** A wall with battlements, in its frame. */
-function curtain(structure: Structure<CastleMaterial>, { half, top, merlons }: { half: number; top: number; merlons: number }): void {
-  const [thick, merlonM] = [0.5, 0.75];
-  masonry(structure, "stein_mauer", { at: (share, y) => [(2 * share - 1) * half, y, 0], from: 0, to: top, rows: 12, blocks: Math.round(2 * half / 1.05), shadeAt: weathering(0, top) });
-  const wide = 2 * half / (2 * merlons - 1);
-  for (let i = 0; i < merlons; i++) structure.box("stein_mauer", [wide, merlonM, thick], [-half + wide * (2 * i + 0.5), top, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
-  structure.face("stein_mauer", [[half, top - 0.8, -thick], [-half, top - 0.8, -thick], [-half, top, -thick], [half, top, -thick]], 0.36);
-  structure.face("stein_mauer", [[-half, top, 0], [half, top, 0], [half, top, -thick], [-half, top, -thick]], 0.62);
 }
 
 /** Its stones go as far around as one sees it from outside, `turn` being the middle of that. */

@@ -6,7 +6,7 @@ import { addVertex, emptyMesh, joined, type Mesh, shaded, triangleCount, tube } 
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
-import { cross, plus, type Point, times, unit } from "../kit/vectors";
+import { cross, minus, plus, type Point, times, unit } from "../kit/vectors";
 
 export interface CypressForm {
   heightM: number;
@@ -59,7 +59,7 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const out = draw.between(0.8, 1);
     const at = place(share, turn, out);
     const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];
-    const slope = plus(place(Math.min(0.99, share + 0.04), turn, out), times(at, -1));
+    const slope = minus(place(Math.min(0.99, share + 0.04), turn, out), at);
     const along = unit(plus(unit(slope), [draw.between(-0.22, 0.22), 0, draw.between(-0.22, 0.22)]));
     const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);

@@ -27,7 +27,7 @@ function farRunning(structure: Structure<RailMaterial>, wheels: Wheels, strips: 
   for (const [from, to] of strips) structure.box("metall_kessel", [1.5, 0.76, to - from], [0, 0.2, (from + to) / 2], { shade: 0.14, without: "+y" });
 }
 
-/** Wheels, axles and the frame between them. */
+/** From near: wheels with spokes, and small ones without. */
 function running(structure: Structure<RailMaterial>, wheels: Wheels): void {
   for (const [z, radius] of wheels) {
     for (const side of [-1, 1]) {

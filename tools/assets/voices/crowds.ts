@@ -91,6 +91,6 @@ export function cheer(name: string, voices: number): Sound {
     place(out, one, { pan: draw.between(-0.9, 0.9), distance: draw.between(1.5, 3) });
   }
   // It comes near, and stays behind.
-  const passing = out.map((side) => side.map((x, i) => x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2)))) as unknown as typeof out;
-  return inTheStreet(passing, draw);
+  for (const side of out) side.forEach((x, i) => { side[i] = x * smoothUnit(i / samplesOf(1.1)) ** 0.7 * smoothUnit((side.length - i) / samplesOf(2.2)); });
+  return inTheStreet(out, draw);
 }
