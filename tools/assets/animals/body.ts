@@ -54,11 +54,14 @@ export function udderShape({ trunk, hind }: QuadrupedForm): Shape {
   return blended(0.04, ball([0, y - 0.03, z], [0.14, 0.13, 0.17]), mirrored(limb([0.06, y - 0.1, z + 0.07], [0.065, y - 0.2, z + 0.08], 0.024, 0.018)));
 }
 
+/** Where locks of a fleece stand out, and where the shadow lies between them. */
+export const curls = ([x, y, z]: Point) => noise3(x * 9, y * 9, z * 9, 3);
+
 /** Curls on the body, which end behind the ears and above the knees. */
 function fleece(body: Shape, { neck, fore, hind, trunk }: QuadrupedForm, woolM: number): Shape {
   const thighs = mirrored(union(...[fore, hind].map(({ x, top, knee }) => limb([x * 0.9, ...top], [x, knee[0] + 0.08, knee[1]], woolM * 2.4, woolM))));
   const [, neckEnd] = neck.to;
-  return grown(blended(0.08, body, thighs), (x, y, z) => woolM * (0.7 + 0.6 * noise3(x * 8, y * 8, z * 8, 3)) * smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z));
+  return grown(blended(0.08, body, thighs), (x, y, z) => woolM * (0.5 + curls([x, y, z])) * smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z));
 }
 
 /** Muscles above, hardly more than bone below, and a joint that shows. */

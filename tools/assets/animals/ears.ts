@@ -13,8 +13,8 @@ export function earsOf(form: QuadrupedForm, isLow: boolean): Mesh {
 type Ring = readonly [share: number, width: number];
 
 function ear(mesh: Mesh, form: QuadrupedForm, way: number, rings: readonly Ring[]): void {
-  const { ears: { length, up, width }, head: { radii: [forehead], deep } } = form;
-  const along = unit([way * Math.cos(up), Math.sin(up), -0.2]);
+  const { ears: { length, up, width, back = 0.2 }, head: { radii: [forehead], deep } } = form;
+  const along = unit([way * Math.cos(up), Math.sin(up), -back]);
   const ahead: Point = [0, -0.35, 0.94];
   const front = unit(minus(ahead, times(along, dot(ahead, along))));
   const across = cross(along, front);

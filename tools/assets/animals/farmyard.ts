@@ -3,21 +3,21 @@ import type { Coat, QuadrupedForm } from "./form";
 
 const horn = [0x2c2620, 0x62574a, 0x9a8c78] as const;
 
-/** Pink, and muddy up to the belly. */
+/** Pink, with dusty feet. */
 const rosy: Coat = {
-  main: [0x8c5a4c, 0xd39a87, 0xeec3b2], muzzle: [0x8a4f46, 0xc07f72, 0xdda396], horn,
-  patches: { ramp: [0x5a4232, 0x93705a, 0xb8937c], at: ([x, y, z]) => 0.02 - y + 0.3 * noise3(x * 5, y * 3, z * 5, 8) },
+  main: [0x8c5a4c, 0xd39a87, 0xeec3b2], muzzle: [0x8a4f46, 0xc07f72, 0xdda396], horn, ears: [0xa96f60, 0xd1927f, 0xeab9a7],
+  patches: { ramp: [0x78503f, 0xbd8a75, 0xd9ab97], at: ([x, y, z]) => 0.02 - y + 0.3 * noise3(x * 5, y * 3, z * 5, 8) },
 };
 
 const pig: QuadrupedForm = {
   trunk: [[-0.64, 0.72, 0.42, 0.1], [-0.54, 0.83, 0.33, 0.2], [-0.3, 0.885, 0.28, 0.235], [0, 0.885, 0.235, 0.25], [0.25, 0.86, 0.25, 0.235], [0.42, 0.81, 0.31, 0.2], [0.53, 0.73, 0.38, 0.14]],
   neck: { from: [0.58, 0.36], to: [0.66, 0.56], radii: [0.22, 0.165], deep: 1.05 },
-  head: { length: 0.35, pitch: 0.5, radii: [0.135, 0.078], deep: 1.02 },
-  ears: { length: 0.19, up: 0.7, width: 0.075 },
+  head: { length: 0.35, pitch: 0.5, radii: [0.135, 0.082], deep: 1.02 },
+  ears: { length: 0.23, up: 0.95, width: 0.085, back: -0.25 },
   tail: { from: [0.74, -0.64], length: 0.16, radius: 0.014, tuft: 0.03 },
   fore: { x: 0.135, top: [0.42, 0.3], knee: [0.2, 0.33], ankle: [0.075, 0.32], radii: [0.08, 0.048, 0.037] },
   hind: { x: 0.135, top: [0.46, -0.38], knee: [0.24, -0.52], ankle: [0.08, -0.48], radii: [0.1, 0.05, 0.038] },
-  hoof: 0.044, coat: rosy,
+  hoof: 0.044, isPig: true, coat: rosy,
 };
 
 /** Light brown with a black line along the back and black legs, as in the Alps. */

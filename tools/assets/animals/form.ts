@@ -29,8 +29,8 @@ export interface QuadrupedForm {
   };
   /** `pitch` in radians below level. */
   head: { length: number; pitch: number; radii: readonly [forehead: number, muzzle: number]; deep: number };
-  /** Its length, how far it stands up, and its width. */
-  ears: { length: number; up: number; width: number };
+  /** Its length, how far it stands up, its width, and how far it points backwards. */
+  ears: { length: number; up: number; width: number; back?: number };
   /** Points of the left one, counted from the poll, and its thickness. */
   horns?: {
     points: readonly Point[];
@@ -57,6 +57,8 @@ export interface QuadrupedForm {
     /** How far strands of it hang down on both sides; a short one stands up. */
     fallM?: number;
   };
+  /** A muzzle that ends in a flat disc with two nostrils, and a curled tail. */
+  isPig?: boolean;
   /** How far a beard hangs from the chin. */
   beardM?: number;
   /** Thickness of a fleece on trunk, neck and thighs. */

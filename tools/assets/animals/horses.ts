@@ -16,7 +16,7 @@ const horse: QuadrupedForm = {
   neck: { from: [1.16, 0.6], to: [1.82, 1.16], radii: [0.27, 0.112], deep: 1.8 },
   head: { length: 0.56, pitch: 0.9, radii: [0.132, 0.072], deep: 1.35 },
   ears: { length: 0.17, up: 1.25, width: 0.036 },
-  mane: { from: [1.5, 0.56], to: [1.8, 1.12], radius: 0.06, fallM: 0.24 },
+  mane: { from: [1.6, 0.72], to: [1.83, 1.14], radius: 0.06, fallM: 0.27 },
   tail: { from: [1.45, -0.74], length: 0.9, radius: 0.05, tuft: 0, brush: 0.085 },
   fore: { x: 0.14, top: [1, 0.52], knee: [0.5, 0.54], ankle: [0.15, 0.52], radii: [0.088, 0.05, 0.036] },
   hind: { x: 0.15, top: [1, -0.44], knee: [0.58, -0.7], ankle: [0.16, -0.63], radii: [0.105, 0.054, 0.038] },

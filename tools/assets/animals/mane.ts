@@ -14,16 +14,16 @@ export function maneOf(form: QuadrupedForm, skin: Shape, isLow: boolean): Mesh {
   const lengthM = Math.hypot(alongY, alongZ);
   const [upY, upZ] = [alongZ / lengthM, -alongY / lengthM];
   const mesh = emptyMesh();
-  const strands = isLow ? 3 : 8;
+  const strands = isLow ? 3 : 10;
   // The simple skin lies less closely around the neck.
-  const spareM = isLow ? 0.045 : 0.014;
+  const spareM = isLow ? 0.045 : 0.026;
   for (const way of [1, -1]) {
     const rows = Array.from({ length: strands + 1 }, (_, i) => {
       const share = i / strands;
       const crest = outside((out) => skin(0, from[0] + share * alongY + out * upY, from[1] + share * alongZ + out * upZ), neck.radii[0], spareM);
       const [y, z] = [from[0] + share * alongY + crest * upY, from[1] + share * alongZ + crest * upZ];
-      const fall = fallM * (Math.min(1, 0.35 + 3 * share) + (isLow ? 0 : 0.5 * (noise3(i * 1.7, way, 3) - 0.5)));
-      return (isLow ? [0, 1] : [0, 0.45, 1]).map((down): number => {
+      const fall = fallM * Math.min(1, 0.04 + 1.6 * share) * (isLow ? 1 : 0.92 + (i % 2) * 0.16 + 0.3 * (noise3(i * 1.7, way, 3) - 0.5));
+      return (isLow ? [0, 1] : [0, 0.3, 0.65, 1]).map((down): number => {
         const [lowY, lowZ] = [y - down * fall, z - 0.12 * down * fall];
         const x = down === 0 ? 0 : Math.max(0.03, outside((out) => skin(out, lowY, lowZ), neck.radii[0], spareM));
         return addVertex(mesh, [way * x, lowY, lowZ], [way * 0.9, 0.43, 0], 0.75 - 0.4 * down + 0.25 * (noise3(i * 2.3, down * 5, way) - 0.5));

@@ -4,14 +4,14 @@ import type { AnimalClip } from "../../../src/world/scenery/catalog/animalTraits
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { frozen } from "../kit/frozen";
 import { grounded } from "../kit/grounded";
-import { boxOf, divided, joined, type Mesh, shaded, tube } from "../kit/mesh";
+import { boxOf, divided, emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
 import type { Weights } from "../kit/skeleton";
 import { plus, type Point, times } from "../kit/vectors";
-import { bodyShape, headOf, tailOf, udderShape } from "./body";
+import { bodyShape, curls, headOf, tailOf, udderShape } from "./body";
 import { quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
 import { earsOf } from "./ears";
@@ -67,7 +67,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
     cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 160 : enlarged ? 310 : horns?.tines ? 820 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
-  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + 0.2 * noise3(x * 9, y * 9, z * 9) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
+  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + (woolM ? 0.4 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
   const ears = earsOf(form, isLow);
   const [hairy, bare] = divided(coat.ears ? lit : joined(lit, ears), ([x, y, z]) => radii[1] * 1.25 - Math.hypot(x, y - nose[1], z - nose[2]));
   const teats = udder && !isLow ? udderShape(form) : () => 1;
@@ -89,14 +89,27 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   }) : [];
   const eyes = isLow ? [] : [1, -1].map((way) => tube([eyeAt(form, way, 0.7), eyeAt(form, way, 1.06), eyeAt(form, way, 1.1)], [radii[0] * 0.2, radii[0] * 0.17, 0.001], 5));
 
+  const [snout, nostrils, curl] = form.isPig && !isLow ? pigsMarks(form) : [emptyMesh(), emptyMesh(), emptyMesh()];
+
   const part = (material: string, ramp: Ramp, mesh: Mesh): Part => ({ material, paint: { ramp }, mesh });
   return grounded([
-    part("fell", coat.main, coated), ...patches, part("maul", coat.muzzle, bare), part("euter", [0x7d564a, 0xc0917f, 0xdcb5a4], bag), ...coat.ears ? [part("ohr", coat.ears, ears)] : [],
+    part("fell", coat.main, joined(coated, curl)), ...patches, part("maul", coat.muzzle, joined(bare, snout)), part("euter", [0x7d564a, 0xc0917f, 0xdcb5a4], bag), ...coat.ears ? [part("ohr", coat.ears, ears)] : [],
     part("maehne", coat.mane ?? coat.main, maneOf(form, shape, isLow)),
     part("huf", coat.horn, joined(...hooves.map((mesh) => shaded(mesh, ([, y]) => 0.1 + 2 * y)))),
     ...horn.length > 0 ? [part("horn", coat.horn, joined(...horn.map((mesh) => shaded(mesh, ([, y]) => 0.6 + (y - at(0)[1])))))] : [],
-    ...isLow ? [] : [part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes))],
+    ...isLow ? [] : [part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes, nostrils))],
   ].filter(({ mesh }) => mesh.indices.length > 0));
+}
+
+/** The disc at the end of its snout, the nostrils in it, and the curl of its tail. */
+function pigsMarks(form: QuadrupedForm): [Mesh, Mesh, Mesh] {
+  const { at } = headOf(form);
+  const radius = form.head.radii[1];
+  const [, , end] = tailOf(form);
+  const disc = tube([at(0.98), at(1.17), at(1.175)], [radius * 0.9, radius * 1.02, 0.001], 8);
+  const nostrils = [1, -1].map((way) => tube([at(1.15, 0.01), at(1.185, 0.01), at(1.186, 0.01)].map(([, y, z]): Point => [way * radius * 0.4, y, z]), [radius * 0.2, radius * 0.2, 0.001], 5));
+  const curl = Array.from({ length: 8 }, (_, i): Point => [0.035 * Math.sin(i * 1.2), form.tail.from[0] - 0.02 + 0.035 * Math.cos(i * 1.2), end[2] - 0.01 - 0.014 * i]);
+  return [disc, joined(...nostrils), tube(curl, curl.map((_, i) => 0.013 - 0.001 * i), 4)];
 }
 
 function eyeAt(form: QuadrupedForm, way: number, out: number): Point {
