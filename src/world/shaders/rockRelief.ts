@@ -27,6 +27,7 @@ vec4 rockNoise( vec3 at ) {
  * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
  * `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it liked, from faces of `sizeM` down to a pixel.
+ * `rockStreaks(at, pixelM)` gives where water has darkened walls.
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
  */
@@ -53,39 +54,6 @@ vec4 rockForms( vec3 at ) {
   forms.x += 0.0675;
   return forms;
 }
-// Rock breaks along its beds and across them. Round forms of this size would be folds in cloth.
-vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
-  const mat3 joints = mat3( 0.79, 0.1, -0.6, 0.12, 1.7, 0.09, 0.6, -0.16, 0.79 );
-  vec3 place = joints * at / sizeM;
-  vec3 nextX = joints * dx / sizeM;
-  vec3 nextY = joints * dy / sizeM;
-  vec3 pixel = sqrt( nextX * nextX + nextY * nextY ) + 0.00001;
-  place += 0.06 * sin( 3.7 * place.zxy );
-  // Beds are of every thickness, and each has joints of its own.
-  place.y += 0.35 * sin( 2.0 * place.y );
-  float bed = fract( 0.618034 * floor( place.y ) );
-  float wide = 0.6 + 0.8 * bed;
-  place.xz = place.xz * wide + 7.0 * bed;
-  place.xz += 0.3 * sin( 2.0 * place.xz + 6.0 * bed );
-  pixel.xz *= wide;
-  vec3 cell = floor( place );
-  vec3 within = place - cell;
-  float pixelsIn = sizeM / ( length( dx ) + length( dy ) );
-  // Joints that run along a face would wander over it.
-  vec3 gaps = min( within, 1.0 - within ) / ( pixel * max( smoothstep( 0.1, 0.35, pixel * pixelsIn ), 0.001 ) );
-  float widePx = 0.06 * pixelsIn;
-  float open = rockHash( cell + 0.37 );
-  float joint = ( 1.0 - smoothstep( 0.2, 1.0, min( gaps.x, min( gaps.y, gaps.z ) ) / max( widePx, 1.0 ) ) ) * min( widePx, 1.0 ) * smoothstep( 0.15, 0.8, open );
-  vec3 lean = vec3( rockHash( cell ), open, rockHash( cell.zxy + 0.71 ) ) - 0.5;
-  // Their upper edges are worn, and below each bed there is shade.
-  lean.y -= 0.7 * smoothstep( 0.8, 1.0, within.y );
-  return vec4( 0.3 * lean.x - 0.5 * joint - 0.2 * smoothstep( 0.25, 0.0, within.y ) + 0.06, 0.6 * lean );
-}
-// Bends a normal by a slope along each axis of the world.
-vec3 rockNormal( vec3 normal, vec3 slope ) {
-  vec3 rise = ( viewMatrix * vec4( slope, 0.0 ) ).xyz;
-  return normalize( normal - rise + normal * dot( rise, normal ) );
-}
 // Flat faces between a lattice's corners, which meet in sharp edges, and how each leans. Corners are as high as chance has it.
 vec4 rockFacet( vec3 at ) {
   vec3 corner = floor( at );
@@ -99,6 +67,39 @@ vec4 rockFacet( vec3 at ) {
   float c = rockHash( corner + third );
   vec3 rise = second * ( b - a ) + ( third - second ) * ( c - b ) + ( 1.0 - third ) * ( rockHash( corner + 1.0 ) - c );
   return vec4( a - 0.5 + dot( rise, f ), rise );
+}
+// Sandstone breaks along its beds and down its walls. Neither runs through: lines that met would make bricks of it, and a tower a toy.
+vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
+  const mat3 fall = mat3( 0.79, 0.06, -0.6, 0.05, 0.28, 0.04, 0.6, -0.09, 0.79 );
+  vec3 place = fall * at / sizeM;
+  vec4 face = rockFacet( place + 0.15 * sin( 2.3 * place.yzx ) );
+  vec3 lean = face.yzw * fall;
+  // Cracks follow a wave that is far longer than wide. They end where it turns, and are deep where faces stand out.
+  vec4 wave = rockNoise( 0.9 * place + 3.7 );
+  vec3 across = wave.yzw * fall;
+  float steepness = length( across ) + 0.0001;
+  vec2 perPixel = vec2( dot( across, dx ), dot( across, dy ) );
+  float pixelM = 0.5 * ( length( dx ) + length( dy ) );
+  float deep = smoothstep( -0.12, 0.3, face.x ) * smoothstep( 0.3, 0.9, length( wave.yw ) )
+    // Those that run along a face would wander over it.
+    * smoothstep( 0.25, 0.6, length( perPixel ) / ( steepness * pixelM ) );
+  float fromM = ( wave.x - 0.5 ) * sizeM / ( 0.9 * steepness );
+  float wideM = 0.045 * sizeM * deep;
+  float crack = ( 1.0 - smoothstep( 0.3, 1.0, abs( fromM ) / max( wideM, pixelM ) ) ) * min( wideM / pixelM, 1.0 );
+  lean += sign( fromM ) * across / steepness * 0.5 * deep * ( 1.0 - smoothstep( 0.0, 0.1 * sizeM, abs( fromM ) ) );
+  // Beds are of every thickness. Their upper edges are worn, and below each there is shade, until it breaks off.
+  float level = ( 1.5 * at.y + 0.12 * at.x - 0.09 * at.z ) / sizeM + 0.5 * face.x;
+  level += 0.35 * sin( 2.0 * level );
+  float within = fract( level );
+  float ledge = smoothstep( 0.35, 0.65, fract( 0.618034 * floor( level ) ) * 0.5 + 0.75 * wave.x );
+  lean.y -= 0.5 * ledge * smoothstep( 0.75, 0.95, within );
+  float shade = ledge * smoothstep( 0.3, 0.0, within ) * smoothstep( 0.0, 0.03, within );
+  return vec4( 0.35 * face.x - 0.55 * crack - 0.32 * shade + 0.05, 0.75 * lean );
+}
+// Bends a normal by a slope along each axis of the world.
+vec3 rockNormal( vec3 normal, vec3 slope ) {
+  vec3 rise = ( viewMatrix * vec4( slope, 0.0 ) ).xyz;
+  return normalize( normal - rise + normal * dot( rise, normal ) );
 }
 #ifdef PLAIN_ROCK
 const int facetSizes = 2;
@@ -136,6 +137,10 @@ vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
     strength *= 0.65;
   }
   return vec4( max( blocks.x, 0.25 ), blocks.yzw );
+}
+// Water that runs down walls leaves dark streaks, 1 in their midst.
+float rockStreaks( vec3 at, float pixelM ) {
+  return smoothstep( 0.5, 0.8, rockNoise( at / vec3( 8.0, 110.0, 8.0 ) ).x ) * smoothstep( 0.4, 0.6, rockNoise( at / vec3( 60.0, 45.0, 60.0 ) ).x ) * ( 1.0 - smoothstep( 1.0, 4.0, pixelM ) );
 }
 // They lean a little, are of every thickness and break off along the ribs.
 vec2 rockLayers( vec3 at, float rib, float pixelM ) {

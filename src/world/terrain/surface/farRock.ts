@@ -38,10 +38,11 @@ float crag = 0.0;
     float bedded = 0.85 * bareW * red;
     vec2 layers = red > 0.0 ? rockLayers( at, forms.x, pixelM ) : vec2( 0.0 );
     vec4 blocks = red > 0.0 ? rockBlocks( at, photoDx, photoDy ) : rockFacets( at + 900.0 * forms.yzw + mix( 7.0, 30.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 80.0 );
-    // Level rock is worn smooth: joints would be a pavement.
-    blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, 0.3, 1.0 - placeNormal.y ) );
+    // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
+    blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     if ( bedded > 0.0 ) {
       vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.45 + 0.9 * rockTone );
+      beds *= 1.0 - 0.42 * rockStreaks( at, pixelM ) * ( 1.0 - smoothstep( 0.3, 0.6, placeNormal.y ) );
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
