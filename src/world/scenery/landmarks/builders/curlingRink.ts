@@ -43,7 +43,7 @@ export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Grou
   }
   const { lamps } = set.glow;
   for (const side of [-1, 1]) {
-    for (const x of mastsX) lamps.push({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 2.2 });
+    for (const x of mastsX) lamps.push({ at: [0.98 * x, 7.2, side * (mastsZ - 0.6)], reachM: 8, brightness: 0.8 });
     // What hangs between them.
     for (const x of [-8, 0, 8]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
   }
