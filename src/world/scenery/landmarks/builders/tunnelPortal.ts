@@ -6,6 +6,7 @@ import { assembleLandmark, landmarkBuilders } from "../kit/assembleLandmark";
 import { lantern } from "../kit/details";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { ellipticArchOpening, wallWithOpenings } from "../kit/walls";
+import { spreadLamps } from "./farLamps";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, stoneDark, granite, iron } = landmarkPalette;
@@ -43,7 +44,7 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
       b.box(pilaster - half, low, frontZ - 0.05, pilaster + half, high, k % 2 ? 1.46 : 1.5, stoneLight, plain, { skip: ["-y", "-z"], vary: 0.07 });
     }
     b.box(pilaster - 0.85, footM, frontZ - 0.05, pilaster + 0.85, 0.9, 1.7, stone, plain, { skip: ["-y", "-z"], vary: 0.02 });
-    lantern(glow, b, pilaster, 5.2, 1.95, isHigh ? 0.42 : 0.6);
+    lantern(glow, b, pilaster, 5.2, 1.95, 0.42);
     if (isHigh) b.beam([pilaster, 5.88, 1.45], [pilaster, 5.88, 2], 0.08, 0.08, iron, plain, true);
     addWing(b, way, halfWall, grade, isHigh);
     yield;
@@ -57,6 +58,7 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
   } else {
     b.box(-halfWall - 0.1, topM + 1.5, 0.08, halfWall + 0.1, topM + 1.72, 1.32, stoneLight, plain);
   }
+  if (!isHigh) spreadLamps(glow);
   return yield* assembleLandmark("tunnelportal", set, level, true);
 }
 

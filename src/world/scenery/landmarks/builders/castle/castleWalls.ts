@@ -99,7 +99,11 @@ export function buildGatehouse(set: LandmarkBuilderSet, isHigh: boolean): void {
   }
   archRing(b, 0, gate.half, floorY + gate.spring, 0.55, gate.front, 0.1, isHigh ? 13 : 7);
   frontWindows(set);
-  if (isHigh) gateFittings(set, opening.top);
+  for (const x of [-3.1, 3.1]) {
+    b.beam([x, 4.75, gate.front], [x, 4.75, gate.front + 0.6], 0.08, 0.08, iron, plain, true);
+    lantern(set.glow, b, x, 4.05, gate.front + 0.5, 0.42);
+  }
+  if (isHigh) gateFittings(b, opening.top);
 }
 
 /** Above the gate: a lit room between dark ones. */
@@ -124,8 +128,8 @@ function passage(b: StoneMeshBuilder, segments: number): void {
   b.poly([[-half, floorY + 0.02, 19.5], [half, floorY + 0.02, 19.5], [half, floorY + 0.02, 27], [-half, floorY + 0.02, 27]], 0x8A8270, pave, { inside: [0, -5, 20] });
 }
 
-/** Portcullis, open doors and two lamps. */
-function gateFittings({ stone: b, glow }: LandmarkBuilderSet, archAt: (x: number) => number): void {
+/** Portcullis and open doors. */
+function gateFittings(b: StoneMeshBuilder, archAt: (x: number) => number): void {
   const z = gate.front - 0.5;
   for (let k = -3; k <= 3; k++) b.box(0.5 * k - 0.05, 2.1, z - 0.05, 0.5 * k + 0.05, archAt(0.5 * k) - 0.05, z + 0.05, iron, plain, { vary: 0, skip: [] });
   for (const y of [2.4, 3.3, 4.2]) {
@@ -136,7 +140,5 @@ function gateFittings({ stone: b, glow }: LandmarkBuilderSet, archAt: (x: number
     b.frame(way * gate.half, floorY, gate.back - 1, -way * (Math.PI / 2 - 0.25));
     b.box(Math.min(0, -way * 1.85), 0.05, -0.06, Math.max(0, -way * 1.85), 3.3, 0.06, woodDark, boards);
     b.frame();
-    b.beam([way * 3.1, 4.75, gate.front], [way * 3.1, 4.75, gate.front + 0.6], 0.08, 0.08, iron, plain, true);
-    lantern(glow, b, way * 3.1, 4.05, gate.front + 0.5, 0.42);
   }
 }
