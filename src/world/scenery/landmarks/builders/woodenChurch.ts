@@ -17,6 +17,8 @@ const floorM = 0.6;
 const eavesM = 6.2;
 const towerZ = 6;
 const towerTopM = 13.5;
+/** From afar, what is painted on a wall would flicker if it lay closer to it. */
+const farLayerM = 0.12;
 
 /** A timber church in the snow, its tower towards the road, in a fenced yard with graves. */
 export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Group> {
@@ -50,11 +52,22 @@ function nave(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): voi
   for (const rad of [0, Math.PI]) {
     for (const builder of [b, glow]) faceOutward(builder, rad);
     const along = rad === 0 ? -1 : 1;
-    [-7.5, -4, -0.5].forEach((z, k) => framedWindow(set, along * z, 2.2, 4, 1, 2.4, { frame: white, light: k === 1 ? undefined : warmLight, isFlat: !isHigh }));
+    for (const [k, z] of [-7.5, -4, -0.5].entries()) {
+      framedWindow(set, along * z, 2.2, 4, 1, 2.4, { frame: white, light: k === 1 ? undefined : warmLight, isFlat: !isHigh });
+      if (!isHigh) flatFrame(b, along * z);
+    }
   }
   for (const builder of [b, glow]) builder.frame();
   if (!isHigh) return;
   for (const x of [-4, 4]) for (const z of [-10, 4]) b.box(x - 0.14, floorM, z - 0.14, x + 0.14, eavesM, z + 0.14, woodDark, plain);
+}
+
+/** Around a window of the nave, as it looks from afar. */
+function flatFrame(b: StoneMeshBuilder, x: number): void {
+  const z = 4 + farLayerM;
+  for (const [x0, y0, x1, y1] of [[-0.64, 2.06, 0.64, 2.2], [-0.64, 4.6, 0.64, 4.74], [-0.64, 2.2, -0.5, 4.6], [0.5, 2.2, 0.64, 4.6]]) {
+    b.poly([[x + x0, y0, z], [x + x1, y0, z], [x + x1, y1, z], [x + x0, y1, z]], white, plain, { inside: [x, 3, 0], vary: 0 });
+  }
 }
 
 function apse(b: StoneMeshBuilder, isHigh: boolean, groundAt: HeightAt): void {
@@ -79,7 +92,7 @@ function tower(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): vo
     b.frame(0, 0, towerZ, side * Math.PI / 2);
     belfryOpening(b, isHigh);
     // The roof of the nave hides the fourth.
-    if (isHigh && side !== 2) clock(b);
+    if (side !== 2) clock(b, isHigh ? 0.03 : farLayerM);
   }
   b.frame();
   if (isHigh) for (const x of [-2, 2]) for (const z of [4, 8]) b.box(x - 0.13, floorM, z - 0.13, x + 0.13, towerTopM, z + 0.13, woodDark, plain);
@@ -105,15 +118,16 @@ function belfryOpening(b: StoneMeshBuilder, isHigh: boolean): void {
   for (let y = 11.65; y < 13; y += 0.27) b.box(-0.5, y, 2, 0.5, y + 0.07, 2.1, woodGrey, plain, { skip: ["-z"] });
 }
 
-function clock(b: StoneMeshBuilder): void {
+function clock(b: StoneMeshBuilder, layerM: number): void {
   const face = (radius: number, z: number, colour: number) => b.poly(Array.from({ length: 12 }, (_, k) => {
     const rad = (k + 0.5) * Math.PI / 6;
     return [radius * Math.cos(rad), 9.4 + radius * Math.sin(rad), z] as const;
   }), colour, plain, { inside: [0, 9.4, 0], vary: 0 });
-  face(0.82, 2.03, woodDark);
-  face(0.7, 2.06, white);
-  b.beam([0, 9.4, 2.1], [-0.28, 9.62, 2.1], 0.05, 0.09, dark, plain, true);
-  b.beam([0, 9.4, 2.1], [0.12, 9.98, 2.1], 0.06, 0.05, dark, plain, true);
+  face(0.82, 2 + layerM, woodDark);
+  face(0.7, 2 + 2 * layerM, white);
+  const handZ = 2.01 + 3 * layerM;
+  b.beam([0, 9.4, handZ], [-0.28, 9.62, handZ], 0.05, 0.09, dark, plain, true);
+  b.beam([0, 9.4, handZ], [0.12, 9.98, handZ], 0.06, 0.05, dark, plain, true);
 }
 
 /** Two onions of copper with a lantern between them. */
