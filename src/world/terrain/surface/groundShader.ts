@@ -137,7 +137,7 @@ float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ), 1.1 * ( 
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
-float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 0.4, groundTexel ) );
+float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 0.4, groundTexel ) ) * ( 1.0 - 0.75 * snowW );
 
 vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
@@ -271,6 +271,8 @@ if ( snowW > 0.0 ) {
   #ifdef SNOW_PHOTO
     float snowPhoto = 0.4 * luminance( readTri( tSnowPhoto, triW, 27.0 * uPhS2.z, 0.41 ).rgb );
     snowPhoto += 0.6 * ( rockFar < 1.0 ? mix( luminance( readTri( tSnowPhoto, triW, 5.0 * uPhS2.z, 0.0 ).rgb ), uSnowLum, rockFar ) : uSnowLum );
+    // Pixels of level snow are long and narrow: its grains would be combed fur.
+    snowPhoto = mix( snowPhoto, uSnowLum, 0.85 * smoothstep( 1.2, 2.4, groundTexel / max( grassTexel, 1e-6 ) ) );
     snow = mix( snow, uSnow * snowPhoto / uSnowLum, uSnowPhoto );
   #endif
   #ifdef WORLD_PHOTO

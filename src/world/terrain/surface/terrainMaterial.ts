@@ -12,6 +12,7 @@ import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
 import { shoreColour } from "./shoreColour";
+import { snowDeclarations, snowNormal } from "./snowShader";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import type { TexturePack } from "./texturePack";
 import { texturePackFor } from "./texturePacks";
@@ -54,11 +55,12 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader);
+    if (switches.includes("SNOW_PHOTO")) fragment.declare(snowDeclarations);
     addLandEnd(shader);
     fragment.replace("#include <map_fragment>", groundColour + farRockColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
-    fragment.after("#include <normal_fragment_maps>", groundNormal + farRockNormal);
+    fragment.after("#include <normal_fragment_maps>", groundNormal + (switches.includes("SNOW_PHOTO") ? snowNormal : "") + farRockNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
     fragment.after("#include <aomap_fragment>", groundShade);
   },
