@@ -13,6 +13,7 @@ const backing = 0x6F7276;
 const clamp = 0x8C9095;
 const brown = 0x6B4A2C;
 const blue = 0x2F5D8A;
+const figuresFromAfar = 0xA08C78;
 
 const ring = Array.from({ length: 13 }, (_, k) => [0.3 * Math.cos(k * Math.PI / 6), 0.3 + 0.3 * Math.sin(k * Math.PI / 6)] as const);
 /** Wheels, frame, fork and handlebar, one high. */
@@ -38,16 +39,18 @@ export function* buildPassSign({ placement, level, groundAt }: LandmarkPlan): St
   };
   board(1.3, 2, 3.4, 0.14, brown);
   board(1.05, 1.35, 1.85, 0.08, blue);
-  const face = 0.05;
+  const face = isHigh ? 0.05 : 0.12;
   for (const peak of [[[-1, 2.66], [-0.22, 2.66], [-0.52, 3.16]], [[0.12, 2.66], [1, 2.66], [0.5, 3.2]], [[-0.3, 2.66], [0.2, 2.66], [0.2, 2.74], [-0.3, 2.78]]]) {
     stone.poly(peak.map(([x, y]) => [x, y, face] as const), white, plain, { inside: [0, 2.7, 0], vary: 0 });
   }
   yield;
-  // From afar, lines would glitter.
   if (isHigh) {
     paintMetres(stone, placement.y, 0, 2.22, face, 0.34, white);
     paintStrokes(stone, bicycle, 0, 1.45, face, 0.3, 0.03, white);
     rockLump(stone, -1.8, groundAt(-1.8, 0.5), 0.5, 0.6, 0.35, 0.5, granite, rock, 5302, 2);
+  } else {
+    // From afar, its figures would glitter: they are a bar as bright as they are together with the brown between them.
+    stone.poly([[-0.7, 2.22, face], [0.7, 2.22, face], [0.7, 2.56, face], [-0.7, 2.56, face]], figuresFromAfar, plain, { inside: [0, 2.4, 0], vary: 0 });
   }
   return yield* assembleLandmark("passschild", set, level);
 }

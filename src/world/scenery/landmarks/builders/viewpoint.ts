@@ -106,7 +106,7 @@ function furniture({ stone, glow }: LandmarkBuilderSet, isHigh: boolean): void {
   stone.box(-5, 1, 3.07, -1.6, 2.1, 3.15, woodDark, plain, { skip: [] });
   stone.box(-5.15, 2.1, 2.8, -1.45, 2.22, 3.4, woodDark, plain, { skip: [] });
   stone.box(-4.88, 1.1, 3.15, -1.72, 2, 3.17, 0xE4DCCB, plain, { skip: ["-z"], vary: 0 });
-  if (isHigh) panorama(stone, -4.8, 1.16, 3.18);
+  panorama(stone, -4.8, 1.16, 3.18, isHigh);
 
   stone.prism(4.2, 2.6, deckY, 3.55, 0.06, 0.05, 6, iron, plain, { round: true });
   lantern(glow, stone, 4.2, 3.55, 2.6, 0.34);
@@ -119,13 +119,15 @@ function furniture({ stone, glow }: LandmarkBuilderSet, isHigh: boolean): void {
 }
 
 /** What one sees from here, with a few lines about it. */
-function panorama(stone: StoneMeshBuilder, x: number, y: number, z: number): void {
+function panorama(stone: StoneMeshBuilder, x: number, y: number, z: number, isHigh: boolean): void {
+  // From afar, layers so close to each other would flicker.
+  const layerM = isHigh ? 0.002 : 0.05;
   const paint = (points: readonly (readonly [number, number])[], colour: number, layer: number) =>
-    stone.poly(points.map(([px, py]) => [x + px, y + py, z + 0.002 * layer] as const), colour, plain, { inside: [x, y, z - 1], vary: 0 });
+    stone.poly(points.map(([px, py]) => [x + px, y + py, z + layerM * (layer + 1)] as const), colour, plain, { inside: [x, y, z - 1], vary: 0 });
   paint([[0, 0.3], [3, 0.3], [3, 0.78], [0, 0.78]], 0xA9C6D6, 0);
   for (const [from, top, to, high] of [[0, 0.5, 1.3, 0.66], [0.9, 1.6, 2.3, 0.72], [1.9, 2.5, 3, 0.62]]) paint([[from, 0.3], [to, 0.3], [top, high]], 0xA8644A, 1);
   paint([[0, 0.3], [3, 0.3], [3, 0.4], [1.4, 0.46], [0, 0.38]], 0x7F8F5A, 2);
-  for (let k = 0; k < 6; k++) {
+  for (let k = 0; isHigh && k < 6; k++) {
     const [left, low] = [k % 2 * 1.6, 0.2 - 0.08 * Math.floor(k / 2)];
     paint([[left, low], [left + 1.3 - 0.17 * (k % 3), low], [left + 1.3 - 0.17 * (k % 3), low + 0.025], [left, low + 0.025]], 0x5A5248, 0);
   }
