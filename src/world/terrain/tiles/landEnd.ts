@@ -21,7 +21,7 @@ export interface LandEndUniforms extends Record<string, IUniform> {
 }
 
 /**
- * Where the built land ends, mountains would be cut off like a cake. They come down to the horizon there, each as far from the end as there is room,
+ * Where the built land ends, mountains would be cut off like a cake. They come down below the horizon there, each as far from the end as there is room,
  * and rise slowly when the land goes on behind them.
  */
 export class LandEnd {
@@ -47,7 +47,7 @@ export class LandEnd {
   }
 }
 
-/** Behind all else that moves the ground's vertices. Beside roads, `aRoad` is small, and the land stays. */
+/** Behind all else that moves the ground's vertices. Beside roads, `aRoad` is small, and the land stays; beside water, `aWl` is, and it sinks no lower than the horizon. */
 export function addLandEnd({ vertex }: PatchedShader): void {
   vertex.declare(/* glsl */`
 uniform vec4 uLand[ ${Math.ceil(side * side / 4)} ];
@@ -70,7 +70,8 @@ float landLeft( vec2 at ) {
 {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float beyond = ( distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)} ) / 250.0;
-  float high = from.y - cameraPosition.y;
+  // Where the land falls away before the rider, the horizon itself is in plain view, and whatever ended there would have a ruled edge.
+  float high = from.y - cameraPosition.y + 50.0 * beyond * smoothstep( 30.0, 50.0, aWl );
   if ( beyond > 0.0 && high > 0.0 ) {
     float left = landLeft( from.xz );
     float share = left / max( left + ( 1.0 - left ) * beyond, 0.0001 );
