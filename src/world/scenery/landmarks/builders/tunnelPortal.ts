@@ -6,7 +6,6 @@ import { assembleLandmark, landmarkBuilders } from "../kit/assembleLandmark";
 import { lantern } from "../kit/details";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { ellipticArchOpening, wallWithOpenings } from "../kit/walls";
-import { spreadLamps } from "./farLamps";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, stoneDark, granite, iron } = landmarkPalette;
@@ -58,7 +57,6 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
   } else {
     b.box(-halfWall - 0.1, topM + 1.5, 0.08, halfWall + 0.1, topM + 1.72, 1.32, stoneLight, plain);
   }
-  if (!isHigh) spreadLamps(glow);
   return yield* assembleLandmark("tunnelportal", set, level, true);
 }
 

@@ -27,10 +27,7 @@ const floodlights: Readonly<Record<string, number>> = { burg: 0.42, marktplatz: 
 /** Darker, castles look like clay, the mill looks burnt, and the rock arch can't be told from the cliffs behind it. */
 const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, felsbogen: 1.5, windmuehle: 1.4 };
 
-/** What lamps with less light up doesn't show from afar. */
-const farReachM = 4;
-
-/** One mesh for each material, and one for the light of its lamps. `isBright` is for stone in deep shade. */
+/** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
 export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
   const materials = landmarkMaterials();
   const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 }));
@@ -42,9 +39,8 @@ export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: La
   add("tuch", cloth, materials.cloth, true);
   add("gischt", foam, materials.foam, false);
   yield;
-  const lamps = level === "high" ? glow.lamps : glow.lamps.filter(({ reachM }) => reachM >= farReachM);
   const walls = group.children.at(0) as Mesh<BufferGeometry> | undefined;
-  const shine = walls && lamps.length > 0 ? yield* lampLight(name, walls.geometry, lamps) : undefined;
+  const shine = walls && glow.lamps.length > 0 ? yield* lampLight(name, walls.geometry, glow.lamps) : undefined;
   if (shine) group.add(shine);
   for (const mesh of group.children) {
     mesh.castShadow &&= level === "high";

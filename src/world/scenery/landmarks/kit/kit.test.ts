@@ -98,7 +98,7 @@ it("joins what was built into one mesh for each material, and lights it at night
   lantern(set.glow, set.stone, 0, 0, 0);
   const parts = (level: "low" | "high") => whole(assembleLandmark("burg", set, level)).children.map(({ name, castShadow }) => `${name}${castShadow ? ", in shadow" : ""}`);
   expect(parts("high")).toEqual(["burg-stein, in shadow", "burg-licht", "burg-tuch, in shadow", "burg-lampenschein"]);
-  expect(parts("low")).toEqual(["burg-stein", "burg-licht", "burg-tuch"]);
+  expect(parts("low")).toEqual(["burg-stein", "burg-licht", "burg-tuch", "burg-lampenschein"]);
 
   const { glow, beam } = landmarkMaterials();
   const lit = [0, 0.5, 1].map((night) => {

@@ -1,7 +1,6 @@
 import type { Group } from "three";
 import type { Steps } from "../../../../../core/steps";
 import { assembleLandmark, landmarkBuilders } from "../../kit/assembleLandmark";
-import { spreadLamps } from "../farLamps";
 import type { LandmarkPlan } from "../landmarkBuilder";
 import { buildBoulders, buildHill, buildRamp } from "./castleHill";
 import { buildHall, buildHallRoof, buildKeep, buildKeepTop, buildLodge } from "./castleHouses";
@@ -25,6 +24,5 @@ export function* buildCastle({ placement, level, groundAt }: LandmarkPlan): Step
     part(set, isHigh);
     yield;
   }
-  if (!isHigh) spreadLamps(set.glow);
   return yield* assembleLandmark(placement.kind, set, level);
 }

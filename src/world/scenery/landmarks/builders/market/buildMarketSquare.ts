@@ -3,7 +3,6 @@ import type { Steps } from "../../../../../core/steps";
 import { assembleLandmark, landmarkBuilders } from "../../kit/assembleLandmark";
 import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
 import { footBelow, frontSteps } from "../../kit/rings";
-import { spreadLamps } from "../farLamps";
 import type { LandmarkPlan } from "../landmarkBuilder";
 import { pavingM } from "./marketPaving";
 import { buildMarketStall, marketStalls } from "./marketStalls";
@@ -38,6 +37,5 @@ export function* buildMarketSquare({ level, groundAt }: LandmarkPlan): Steps<Gro
   buildSquareLamps(set, isHigh);
   buildMaypole(set, isHigh);
   yield;
-  if (!isHigh) spreadLamps(set.glow);
   return yield* assembleLandmark("marktplatz", set, level);
 }
