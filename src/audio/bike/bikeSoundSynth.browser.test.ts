@@ -48,7 +48,9 @@ it("plays events over silence, and none while effects are off", async () => {
 });
 
 it("echoes in each tunnel, and not between them", async () => {
-  const powers = await heard(12, (atS) => ({ tunnel: atS >= 2 && atS < 4 || atS >= 9 }));
-  const [before, first, between, second] = [3, 7, 17, 23].map((half) => powers[half]);
-  for (const inside of [first, second]) for (const outside of [before, between]) expect(inside).toBeGreaterThan(1.2 * outside);
+  const through = await heard(12, (atS) => ({ tunnel: atS >= 2 && atS < 4 || atS >= 9 }));
+  const inTheOpen = await heard(12, () => ({}));
+  const [before, first, between, second] = [3, 7, 17, 23].map((half) => through[half] / inTheOpen[half]);
+  for (const inside of [first, second]) expect(inside).toBeGreaterThan(1.2);
+  for (const outside of [before, between]) expect(outside).toBeCloseTo(1, 1);
 });
