@@ -14,7 +14,7 @@ export interface SoundSettings {
 }
 
 const storageKey = "tarnwell.klang.v1";
-const normalise = record<SoundSettings>({ ambient: number(0.7, 0, 1), rideMusic: number(0, 0, 1), cues: flag(true), breath: flag(true) });
+const normalizeSoundSettings = record<SoundSettings>({ ambient: number(0.7, 0, 1), rideMusic: number(0, 0, 1), cues: flag(true), breath: flag(true) });
 
 export class SoundSettingsStore {
   readonly #changes = new Emitter<SoundSettings>();
@@ -31,7 +31,7 @@ export class SoundSettingsStore {
   get value(): Readonly<SoundSettings> { return this.#value; }
 
   set(changed: Partial<SoundSettings>): void {
-    this.#value = normalise({ ...this.#value, ...changed });
+    this.#value = normalizeSoundSettings({ ...this.#value, ...changed });
     const text = JSON.stringify(this.#value);
     this.#store.set(storageKey, text);
     // A full or blocked storage drops the write without a word.
@@ -45,10 +45,10 @@ export class SoundSettingsStore {
 
   #load(): SoundSettings {
     try {
-      return normalise(JSON.parse(this.#store.get(storageKey) ?? "null"));
+      return normalizeSoundSettings(JSON.parse(this.#store.get(storageKey) ?? "null"));
     } catch {
       this.#warn("Klang: Einstellungen unlesbar, Vorgaben gelten");
-      return normalise();
+      return normalizeSoundSettings();
     }
   }
 }

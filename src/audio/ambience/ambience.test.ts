@@ -1,7 +1,7 @@
 import { expect, it, test } from "vitest";
 import { seededRandom } from "../../core/random";
-import { bedKinds, bedLevels } from "./ambienceBeds";
-import { callRates, type CallKind } from "./ambienceCalls";
+import { ambienceBedKinds, ambienceBeds } from "./ambienceBeds";
+import { ambienceShotRates, type CallKind } from "./ambienceCalls";
 import type { AmbienceScene } from "./ambienceScene";
 import { AmbientShotPlanner } from "./callPlanner";
 import { ambiencePreloadSet } from "./preloadSet";
@@ -10,7 +10,7 @@ const dry = { sea: Infinity, lake: Infinity, stream: Infinity, river: Infinity }
 const scene: AmbienceScene = {
   theme: "hills", city: false, time: "noon", weather: "sun", precip: "none", altM: 0, forest: 0.5, urban: 0, water: dry, speedMs: 8, tunnel: false, tram: 0, dom: 0,
 };
-const levels = (changed: Partial<AmbienceScene>) => bedLevels({ ...scene, ...changed });
+const levels = (changed: Partial<AmbienceScene>) => ambienceBeds({ ...scene, ...changed });
 
 test.each([
   ["hills at noon", levels({}), { forest: 0.275, meadow: 0.385, wind: 0.12, surf: 0, city: 0 }],
@@ -25,12 +25,12 @@ test.each([
 
 it("never fills the land with more than people can take in", () => {
   const heard = levels({ theme: "canyon", forest: 0, water: { sea: 0, lake: 0, stream: 0, river: 0 } });
-  expect(bedKinds.reduce((sum, kind) => sum + heard[kind], 0)).toBeCloseTo(1.6);
+  expect(ambienceBedKinds.reduce((sum, kind) => sum + heard[kind], 0)).toBeCloseTo(1.6);
   expect(heard.desert / heard.cicadas).toBeCloseTo(0.525);
 });
 
 it("lets animals call where and when they would", () => {
-  const kinds = (changed: Partial<AmbienceScene>) => callRates({ ...scene, ...changed });
+  const kinds = (changed: Partial<AmbienceScene>) => ambienceShotRates({ ...scene, ...changed });
   expect(kinds({ tunnel: true }).size).toBe(0);
   const city = kinds({ city: true, tram: 1, dom: 1, time: "night" });
   expect(["cow", "sheep", "horse", "goat", "dog", "raptor"].some((kind) => city.has(kind as CallKind))).toBe(false);

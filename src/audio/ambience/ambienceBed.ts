@@ -3,7 +3,7 @@ import { dbToGain } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
 import type { SoundKit } from "../ride/soundKit";
 import { connected } from "../synth/voice";
-import { ambienceBeds, type BedKind } from "./ambienceBeds";
+import { ambienceBedGains, ambienceBedSamples, type BedKind } from "./ambienceBeds";
 import { synthBed, type BedSynth } from "./bedSynth";
 import type { NoiseBuffers } from "./noiseBuffers";
 
@@ -38,7 +38,6 @@ export class AmbienceBed {
   /** Brings the sound up to date. Water is heard on its side. */
   push({ stepS, clockS }: Readonly<BedBeat>, noises: NoiseBuffers | null, pan?: number): void {
     const { mix: { now }, bank } = this.kit;
-    const { gain, sampleId } = ambienceBeds[this.kind];
     this.#level = approach(this.#level, this.target, stepS, levelFollowsS);
     if (this.#level <= audible && this.target <= audible) {
       if (!this.#out) return;
@@ -49,11 +48,11 @@ export class AmbienceBed {
     }
     this.#idleS = 0;
     const out = this.#out ??= this.#open(pan !== undefined);
-    const recording = this.#sample ? null : bank.get(sampleId);
+    const recording = this.#sample ? null : bank.get(ambienceBedSamples[this.kind]);
     if (recording) this.#startSample(out, recording, noises);
     if (!this.#sample && !this.#synth) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
-    this.#loudness?.set(this.#level * gain * outputScale(this.kind), now, 0.25);
+    this.#loudness?.set(this.#level * ambienceBedGains[this.kind] * outputScale(this.kind), now, 0.25);
     if (pan !== undefined) this.#pan?.pan.setTargetAtTime(pan, now, 1);
   }
 

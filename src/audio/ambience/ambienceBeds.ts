@@ -1,31 +1,36 @@
 import { clamp01 } from "../mixer/curves";
-import { atTime, byTime, daylight, heat, nightness, proximity, rainLevel, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
+import { byTime, daylightOf, heatOf, nightnessOf, proximity, rainLevel, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
 
-/** What sounds all the time, softer or louder. `gain` is its loudest. */
-export const ambienceBeds = {
-  forest: { sampleId: "so_amb_forest", gain: 0.5 },
-  meadow: { sampleId: "so_amb_meadow", gain: 0.42 },
-  night: { sampleId: "so_amb_night", gain: 0.3 },
-  lake: { sampleId: "so_amb_lake", gain: 0.5 },
-  surf: { sampleId: "so_amb_surf", gain: 0.62 },
-  stream: { sampleId: "so_amb_stream", gain: 0.45 },
-  wind: { sampleId: "so_amb_mountain_wind", gain: 0.42 },
-  rain: { sampleId: "so_amb_rain", gain: 0.55 },
-  city: { sampleId: "so_amb_city", gain: 0.5 },
-  winter: { sampleId: "so_amb_winter", gain: 0.35 },
-  desert: { sampleId: "so_amb_desert", gain: 0.38 },
-  cicadas: { sampleId: "so_amb_cicadas", gain: 0.26 },
+/** What sounds all the time, softer or louder, and its recording. */
+export const ambienceBedSamples = {
+  forest: "so_amb_forest",
+  meadow: "so_amb_meadow",
+  night: "so_amb_night",
+  lake: "so_amb_lake",
+  surf: "so_amb_surf",
+  stream: "so_amb_stream",
+  wind: "so_amb_mountain_wind",
+  rain: "so_amb_rain",
+  city: "so_amb_city",
+  winter: "so_amb_winter",
+  desert: "so_amb_desert",
+  cicadas: "so_amb_cicadas",
 } as const;
 
-export type BedKind = keyof typeof ambienceBeds;
-export const bedKinds = Object.keys(ambienceBeds) as readonly BedKind[];
+export type BedKind = keyof typeof ambienceBedSamples;
+export const ambienceBedKinds = Object.keys(ambienceBedSamples) as readonly BedKind[];
+
+/** Of each at its loudest. */
+export const ambienceBedGains: Readonly<Record<BedKind, number>> = {
+  forest: 0.5, meadow: 0.42, night: 0.3, lake: 0.5, surf: 0.62, stream: 0.45, wind: 0.42, rain: 0.55, city: 0.5, winter: 0.35, desert: 0.38, cicadas: 0.26,
+};
 
 interface LandWeights { forest: number; meadow: number; crickets: number; cicadas: number; desert: number; wind: number; winter: number; birds: number }
 
 const land = (forest: number, meadow: number, crickets: number, cicadas: number, desert: number, wind: number, winter: number, birds: number): LandWeights =>
   ({ forest, meadow, crickets, cicadas, desert, wind, winter, birds });
 
-const themeWeights: Readonly<Record<string, LandWeights | undefined>> = {
+const ambienceThemeWeights: Readonly<Record<string, LandWeights | undefined>> = {
   lake: land(1, 0.9, 0.8, 0, 0, 0.08, 0, 1),
   hills: land(1, 1, 0.9, 0, 0, 0.12, 0, 1),
   alpine: land(0.8, 0.7, 0.45, 0, 0, 0.3, 0, 0.8),
@@ -36,16 +41,16 @@ const themeWeights: Readonly<Record<string, LandWeights | undefined>> = {
   farmland: land(0.8, 1, 0.9, 0.05, 0, 0.12, 0, 1),
 };
 
-export const weightsOf = (theme: string): LandWeights => themeWeights[theme] ?? themeWeights.hills!;
+export const weightsOf = (theme: string): LandWeights => ambienceThemeWeights[theme] ?? ambienceThemeWeights.hills!;
 
 const traffic = byTime(0.9, 1, 0.9, 0.75, 0.55, 1);
 const loudestSum = 1.6;
 
 /** From 0 to 1 each. */
-export function bedLevels(scene: AmbienceScene): Record<BedKind, number> {
+export function ambienceBeds(scene: AmbienceScene): Record<BedKind, number> {
   const { theme, city, time, weather, precip, altM, urban, water, tunnel } = scene;
   const weights = weightsOf(theme);
-  const [day, night, damp, forest] = [atTime(daylight, time), atTime(nightness, time), weatherDamp(scene), clamp01(scene.forest)];
+  const [day, night, damp, forest] = [daylightOf(time), nightnessOf(time), weatherDamp(scene), clamp01(scene.forest)];
   const outside = city ? 0 : 1;
   const isDry = precip === "none";
   const gusts = !isDry || weather === "rain" ? 0.1 : weather === "cloudy" ? 0.05 : 0;
@@ -58,13 +63,13 @@ export function bedLevels(scene: AmbienceScene): Record<BedKind, number> {
     stream: proximity(water.stream, 8, 110),
     wind: (weights.wind + (theme === "alpine" ? 0.55 * risen(0, 700, altM) : 0) + gusts) * (weather === "fog" ? 0.7 : 1) * (city ? 0.5 : 1),
     rain: rainLevel(scene),
-    city: (0.45 + 0.45 * clamp01(urban)) * atTime(traffic, time) * (1 - outside),
+    city: (0.45 + 0.45 * clamp01(urban)) * traffic(time) * (1 - outside),
     winter: weights.winter + (precip === "snow" ? 0.5 : 0),
     desert: weights.desert * (0.7 + 0.3 * night) * outside,
-    cicadas: weights.cicadas * atTime(heat, time) * (weather === "sun" || weather === null ? 1 : weather === "cloudy" ? 0.5 : 0.05) * (isDry ? 1 : 0) * outside,
+    cicadas: weights.cicadas * heatOf(time) * (weather === "sun" || weather === null ? 1 : weather === "cloudy" ? 0.5 : 0.05) * (isDry ? 1 : 0) * outside,
   };
   let sum = 0;
-  for (const kind of bedKinds) sum += levels[kind] = clamp01(levels[kind] * (!tunnel ? 1 : kind === "rain" ? 0 : 0.15));
-  if (sum > loudestSum) for (const kind of bedKinds) levels[kind] *= loudestSum / sum;
+  for (const kind of ambienceBedKinds) sum += levels[kind] = clamp01(levels[kind] * (!tunnel ? 1 : kind === "rain" ? 0 : 0.15));
+  if (sum > loudestSum) for (const kind of ambienceBedKinds) levels[kind] *= loudestSum / sum;
   return levels;
 }

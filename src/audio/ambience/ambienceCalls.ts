@@ -1,13 +1,13 @@
 import { clamp01 } from "../mixer/curves";
 import { weightsOf } from "./ambienceBeds";
-import { atTime, byTime, daylight, nightness, proximity, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
+import { byTime, daylightOf, nightnessOf, proximity, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
 
 interface CallStyle { prefix: string; gain: number; /** How far to the sides it may come from. */ width: number; /** In seconds, between two of its kind. */ minGapS: number }
 
 const call = (prefix: string, gain: number, width: number, minGapS: number): CallStyle => ({ prefix, gain, width, minGapS });
 
 /** What sounds now and then. */
-export const ambienceCalls = {
+export const ambienceShotStyles = {
   bird: call("so_bird_", 0.3, 0.85, 6),
   owl: call("so_owl_", 0.28, 0.7, 40),
   crow: call("so_crow_", 0.26, 0.8, 15),
@@ -29,14 +29,14 @@ export const ambienceCalls = {
   tramPass: call("so_tram_pass_", 0.3, 0.5, 40),
 } as const satisfies Readonly<Record<string, CallStyle>>;
 
-export type CallKind = keyof typeof ambienceCalls;
-export const callKinds = Object.keys(ambienceCalls) as readonly CallKind[];
+export type CallKind = keyof typeof ambienceShotStyles;
+export const ambienceShotKinds = Object.keys(ambienceShotStyles) as readonly CallKind[];
 /** Calls per minute. Whoever isn't in it keeps quiet. */
 export type CallRates = ReadonlyMap<CallKind, number>;
 
 type Animals = Readonly<Partial<Record<CallKind, number>>>;
 
-const themeAnimals: Readonly<Record<string, Animals | undefined>> = {
+const ambienceThemeAnimals: Readonly<Record<string, Animals | undefined>> = {
   lake: { cow: 0.2, sheep: 0.1, horse: 0.1, dog: 0.08, cuckoo: 0.3, woodpecker: 0.25, raptor: 0.1, crow: 0.1, gull: 0.1 },
   hills: { cow: 0.35, sheep: 0.35, horse: 0.15, goat: 0.08, dog: 0.1, cuckoo: 0.3, woodpecker: 0.3, raptor: 0.15, crow: 0.2 },
   alpine: { cow: 0.35, sheep: 0.2, goat: 0.2, dog: 0.04, cowbell: 0.8, cuckoo: 0.2, woodpecker: 0.2, raptor: 0.4 },
@@ -55,18 +55,18 @@ const waterHours = byTime(1, 1, 1, 0.5, 0.1, 1);
 const frogHours = byTime(0.3, 0.15, 0.5, 1, 0.9, 0.15);
 const frogLands: Readonly<Record<string, number | undefined>> = { winter: 0, canyon: 0.3, alpine: 0.4 };
 
-export function callRates(scene: AmbienceScene): CallRates {
+export function ambienceShotRates(scene: AmbienceScene): CallRates {
   const rates = new Map<CallKind, number>();
   const { theme, city, time, weather, precip, altM, water, tunnel } = scene;
   if (tunnel) return rates;
-  const animals = city ? cityAnimals : themeAnimals[theme] ?? {};
+  const animals = city ? cityAnimals : ambienceThemeAnimals[theme] ?? {};
   const usual = (kind: CallKind) => animals[kind] ?? 0;
-  const [day, night, damp, forest] = [atTime(daylight, time), atTime(nightness, time), weatherDamp(scene), clamp01(scene.forest)];
+  const [day, night, damp, forest] = [daylightOf(time), nightnessOf(time), weatherDamp(scene), clamp01(scene.forest)];
   const rains = precip === "rain";
   const inRain = (share: number) => rains ? share : 1;
   const inCity = (share: number) => city ? share : 1;
   const isAlpine = theme === "alpine";
-  const livestock = inCity(0) * atTime(livestockHours, time) * inRain(0.4) * (1 - 0.5 * forest);
+  const livestock = inCity(0) * livestockHours(time) * inRain(0.4) * (1 - 0.5 * forest);
   const [river, lake] = [proximity(water.river, 40, 400), proximity(water.lake, 20, 260)];
   const tramHours = time === "night" ? 0.5 : 1;
 
@@ -75,12 +75,12 @@ export function callRates(scene: AmbienceScene): CallRates {
     owl: night >= 0.75 ? (0.25 + 0.35 * forest) * inRain(0.3) * inCity(0.4) : 0,
     crow: usual("crow") * (1 - night) * damp,
     gull: (usual("gull") * (0.35 + 0.65 * proximity(water.sea, 40, 600)) + (theme === "coast" ? 0 : 0.6) * proximity(water.sea, 40, 600) + 0.8 * river)
-      * atTime(waterHours, time) * inRain(0.6),
-    raptor: (usual("raptor") + (isAlpine ? 0.3 * risen(0, 800, altM) : 0)) * atTime(raptorHours, time) * damp * inCity(0),
-    cuckoo: usual("cuckoo") * atTime(cuckooHours, time) * (0.3 + 0.7 * forest) * damp,
+      * waterHours(time) * inRain(0.6),
+    raptor: (usual("raptor") + (isAlpine ? 0.3 * risen(0, 800, altM) : 0)) * raptorHours(time) * damp * inCity(0),
+    cuckoo: usual("cuckoo") * cuckooHours(time) * (0.3 + 0.7 * forest) * damp,
     woodpecker: usual("woodpecker") * (day > 0 ? 1 : 0) * (0.3 + 0.7 * forest) * damp,
-    duck: Math.max(lake, 0.5 * river) * 0.9 * atTime(waterHours, time) * (theme === "winter" ? 0 : 1) * inRain(0.7),
-    frog: Math.max(lake, 0.6 * proximity(water.stream, 10, 150)) * atTime(frogHours, time) * (frogLands[theme] ?? 1) * inRain(1.3) * inCity(0.3),
+    duck: Math.max(lake, 0.5 * river) * 0.9 * waterHours(time) * (theme === "winter" ? 0 : 1) * inRain(0.7),
+    frog: Math.max(lake, 0.6 * proximity(water.stream, 10, 150)) * frogHours(time) * (frogLands[theme] ?? 1) * inRain(1.3) * inCity(0.3),
     cow: usual("cow") * livestock,
     sheep: usual("sheep") * livestock,
     cowbell: usual("cowbell") * livestock * (1 - risen(900, 1300, altM)),
@@ -92,6 +92,6 @@ export function callRates(scene: AmbienceScene): CallRates {
     tramBell: city ? (0.08 + 0.5 * clamp01(scene.tram)) * tramHours : 0,
     tramPass: city ? (0.06 + 0.45 * clamp01(scene.tram)) * tramHours : 0,
   };
-  for (const kind of callKinds) if (all[kind] > 0.001) rates.set(kind, all[kind]);
+  for (const kind of ambienceShotKinds) if (all[kind] > 0.001) rates.set(kind, all[kind]);
   return rates;
 }

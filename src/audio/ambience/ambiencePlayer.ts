@@ -10,8 +10,8 @@ import type { SoundFrameState } from "../ride/soundFrame";
 import type { SoundKit, SoundPart } from "../ride/soundKit";
 import { connected, playNoise } from "../synth/voice";
 import { AmbienceBed, type BedBeat } from "./ambienceBed";
-import { ambienceBeds, bedKinds, bedLevels } from "./ambienceBeds";
-import { ambienceCalls, callRates, type CallKind } from "./ambienceCalls";
+import { ambienceBedKinds, ambienceBeds, ambienceBedSamples } from "./ambienceBeds";
+import { ambienceShotRates, ambienceShotStyles, type CallKind } from "./ambienceCalls";
 import { proximity, type AmbienceScene } from "./ambienceScene";
 import { AmbientShotPlanner, type AmbienceShot } from "./callPlanner";
 import { cityRowDensity, forestCoverAt, tramNearness, zoneForestCover } from "./landAround";
@@ -74,8 +74,8 @@ export class AmbiencePlayer implements SoundPart {
     this.#kit = kit;
     this.#random = seededRandom(world.def.seed * 7919 ^ Math.floor(kit.random() * 2_147_483_647));
     this.#planner = new AmbientShotPlanner(this.#random);
-    this.#beds = bedKinds.map((kind) => new AmbienceBed(kind, kit));
-    this.#levels = bedKinds.map(() => 0);
+    this.#beds = ambienceBedKinds.map((kind) => new AmbienceBed(kind, kit));
+    this.#levels = ambienceBedKinds.map(() => 0);
     this.#water = new WaterNear(world);
     this.#dom = cathedralPosition(world);
     const { forestCover, treeLine } = world.theme.scatter;
@@ -150,8 +150,8 @@ export class AmbiencePlayer implements SoundPart {
     scene.precip = state.precip;
     scene.speedMs = state.speedMs;
 
-    const levels = bedLevels(scene);
-    bedKinds.forEach((kind, i) => { this.#levels[i] = levels[kind]; });
+    const levels = ambienceBeds(scene);
+    ambienceBedKinds.forEach((kind, i) => { this.#levels[i] = levels[kind]; });
     const heard = topLevels(this.#levels, this.#kit.budget.beds);
     this.#beds.forEach((bed, i) => { bed.target = heard.has(i) ? this.#levels[i] : 0; });
     this.#preload();
@@ -163,7 +163,7 @@ export class AmbiencePlayer implements SoundPart {
     if (time === before.time && weather === before.weather && precip === before.precip) return;
     Object.assign(before, { time, weather, precip });
     const { beds, shots } = ambiencePreloadSet(this.#scene, this.#water.has);
-    void this.#kit.bank.preload([...beds.map((kind) => ambienceBeds[kind].sampleId), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceCalls[kind].prefix))]);
+    void this.#kit.bank.preload([...beds.map((kind) => ambienceBedSamples[kind]), ...shots.flatMap((kind) => soundIdsWithPrefix(ambienceShotStyles[kind].prefix))]);
   }
 
   #push(stepS: number): void {
@@ -216,14 +216,14 @@ export class AmbiencePlayer implements SoundPart {
   }
 
   #recording(kind: CallKind, bank: SoundKit["bank"]): AudioBuffer | null {
-    const ids = soundIdsWithPrefix(ambienceCalls[kind].prefix);
+    const ids = soundIdsWithPrefix(ambienceShotStyles[kind].prefix);
     if (ids.length === 0) return null;
     const variant = pickVariant(ids.length, this.#lastVariant.get(kind), this.#random());
     this.#lastVariant.set(kind, variant);
     return bank.get(ids[variant]);
   }
 
-  readonly #ratesNow = () => callRates(this.#scene);
+  readonly #ratesNow = () => ambienceShotRates(this.#scene);
 
   readonly #lightning = (distanceM: number): void => {
     if (this.#disposed || !Number.isFinite(distanceM)) return;

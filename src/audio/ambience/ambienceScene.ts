@@ -21,14 +21,15 @@ export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" 
   tunnel: boolean;
 }
 
-type ByTime = Readonly<Record<SoundTime, number> & { other: number }>;
-const byTime = (morning: number, noon: number, evening: number, dusk: number, night: number, other: number): ByTime => ({ morning, noon, evening, dusk, night, other });
+/** A share that goes by the hour; `other` for none in particular. */
+export function byTime(morning: number, noon: number, evening: number, dusk: number, night: number, other: number): (time: SoundTime | null) => number {
+  const shares = { morning, noon, evening, dusk, night, other };
+  return (time) => shares[time ?? "other"];
+}
 
-export const atTime = (table: ByTime, time: SoundTime | null): number => table[time ?? "other"];
-export const daylight = byTime(1, 0.55, 0.7, 0.3, 0, 0.6);
-export const nightness = byTime(0, 0, 0.2, 0.75, 1, 0);
-export const heat = byTime(0.25, 1, 0.55, 0.1, 0, 0.8);
-export { byTime };
+export const daylightOf = byTime(1, 0.55, 0.7, 0.3, 0, 0.6);
+export const nightnessOf = byTime(0, 0, 0.2, 0.75, 1, 0);
+export const heatOf = byTime(0.25, 1, 0.55, 0.1, 0, 0.8);
 
 const damping = { sun: 1, cloudy: 0.85, fog: 0.7, snow: 0.5, rain: 0.45 } as const;
 

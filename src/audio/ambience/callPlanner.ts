@@ -1,6 +1,6 @@
 import { clamp } from "../../core/numbers";
 import { randomInterval } from "../mixer/curves";
-import { ambienceCalls, callKinds, type CallKind, type CallRates } from "./ambienceCalls";
+import { ambienceShotStyles, ambienceShotKinds, type CallKind, type CallRates } from "./ambienceCalls";
 
 export interface AmbienceShot { kind: CallKind; rate: number; gain: number; /** From −1, left, to 1. */ pan: number }
 
@@ -36,7 +36,7 @@ export class AmbientShotPlanner {
   }
 
   #choose(rates: CallRates): CallKind | null {
-    const rested = callKinds.filter((kind) => (rates.get(kind) ?? 0) > 0 && this.time - (this.#playedAt.get(kind) ?? -Infinity) >= ambienceCalls[kind].minGapS);
+    const rested = ambienceShotKinds.filter((kind) => (rates.get(kind) ?? 0) > 0 && this.time - (this.#playedAt.get(kind) ?? -Infinity) >= ambienceShotStyles[kind].minGapS);
     const candidates = rested.length > 1 ? rested.filter((kind) => kind !== this.lastKind) : rested;
     let left = this.#random() * candidates.reduce((sum, kind) => sum + rates.get(kind)!, 0);
     return candidates.find((kind) => (left -= rates.get(kind)!) <= 0) ?? candidates.at(-1) ?? null;
@@ -45,7 +45,7 @@ export class AmbientShotPlanner {
   #call(kind: CallKind): AmbienceShot {
     this.lastKind = kind;
     this.#playedAt.set(kind, this.time);
-    const { gain, width } = ambienceCalls[kind];
+    const { gain, width } = ambienceShotStyles[kind];
     return { kind, rate: 0.92 + 0.16 * this.#random(), gain: gain * (0.7 + 0.3 * this.#random()), pan: (2 * this.#random() - 1) * width };
   }
 }

@@ -1,5 +1,5 @@
-import { bedKinds, bedLevels, type BedKind } from "./ambienceBeds";
-import { callKinds, callRates, type CallKind } from "./ambienceCalls";
+import { ambienceBedKinds, ambienceBeds, type BedKind } from "./ambienceBeds";
+import { ambienceShotKinds, ambienceShotRates, type CallKind } from "./ambienceCalls";
 import type { AmbienceScene, WaterDistances } from "./ambienceScene";
 
 /** Which waters a world has at all. */
@@ -13,9 +13,9 @@ export function ambiencePreloadSet(scene: AmbienceScene, has: WaterKinds): { bed
   };
   const inCity = scene.city ? 1 : 0;
   const places = [false, true].flatMap((isNear) => [0, 1].map((forest): AmbienceScene => ({ ...scene, forest, water: near(isNear), tram: inCity, dom: inCity })));
-  const [levels, rates] = [places.map(bedLevels), places.map(callRates)];
+  const [levels, rates] = [places.map(ambienceBeds), places.map(ambienceShotRates)];
   return {
-    beds: bedKinds.filter((kind) => levels.some((at) => at[kind] > 0.02)),
-    shots: callKinds.filter((kind) => rates.some((at) => (at.get(kind) ?? 0) > 0)),
+    beds: ambienceBedKinds.filter((kind) => levels.some((at) => at[kind] > 0.02)),
+    shots: ambienceShotKinds.filter((kind) => rates.some((at) => (at.get(kind) ?? 0) > 0)),
   };
 }

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { loudness } from "../../../tests/tools/loudness";
 import { whole } from "../../core/steps";
 import { seededRandom } from "../../core/random";
-import { bedKinds } from "./ambienceBeds";
-import { callKinds } from "./ambienceCalls";
+import { ambienceBedKinds } from "./ambienceBeds";
+import { ambienceShotKinds } from "./ambienceCalls";
 import { synthBed } from "./bedSynth";
 import { noiseBuffers } from "./noiseBuffers";
 import { synthCall } from "./synthCall";
@@ -18,7 +18,7 @@ async function rendered(seconds: number, play: (ctx: OfflineAudioContext, seed: 
 
 const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length;
 
-test.each(bedKinds)("our own %s is as loud as a recording", async (kind) => {
+test.each(ambienceBedKinds)("our own %s is as loud as a recording", async (kind) => {
   const data = await rendered(20, (ctx, seed) => {
     const bed = synthBed(kind, ctx, whole(noiseBuffers(ctx)), seededRandom(seed));
     bed.out.connect(ctx.destination);
@@ -27,7 +27,7 @@ test.each(bedKinds)("our own %s is as loud as a recording", async (kind) => {
   expect(Math.abs(loudness([data, data], rate).lufs + 20), `${kind}: ${loudness([data, data], rate).lufs}`).toBeLessThan(1.5);
 });
 
-test.each(callKinds)("our own call of a %s is as loud as a recording", async (kind) => {
+test.each(ambienceShotKinds)("our own call of a %s is as loud as a recording", async (kind) => {
   const levels: number[] = [];
   for (const seed of [1, 2, 3]) {
     const data = await rendered(12, (ctx) => {
