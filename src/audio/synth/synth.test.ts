@@ -11,24 +11,26 @@ import { grounds, stoneSteps } from "./stoneLoops";
 
 const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
 
-test.each([
-  ["pink noise", () => pinkNoiseBuffer(24_000, 3.1, 12), 73_200, 0.9],
-  ["freewheel", () => freewheelBuffer(48_000, 48, 40, 13), 57_600, 0.95],
+/** Some also tell what one sample of them has always been: whoever draws in another order makes another road. */
+test.each<[string, () => Float32Array, number, number, number?]>([
+  ["pink noise", () => pinkNoiseBuffer(24_000, 3.1, 12), 73_200, 0.9, 0.194],
+  ["freewheel", () => freewheelBuffer(48_000, 48, 40, 13), 57_600, 0.95, -0.0234],
   ["tyre", () => tyreGrainBuffer(24_000, 2.1, 16), 50_400, 0.9],
   ["cobbles", () => cobbleBuffer(24_000, 1.9), 45_600, 0.9],
   ["gravel", () => gravelBuffer(24_000, 1.6), 38_400, 0.9],
-  ["wet road", () => wetRoadBuffer(24_000, 2.2, 17), 52_800, 0.9],
-  ["wooden deck", () => woodDeckBuffer(24_000, 2), 48_000, 0.9],
-  ["metal deck", () => metalDeckBuffer(24_000, 2), 48_000, 0.9],
+  ["wet road", () => wetRoadBuffer(24_000, 2.2, 17), 52_800, 0.9, 0.3067],
+  ["wooden deck", () => woodDeckBuffer(24_000, 2), 48_000, 0.9, 0.038],
+  ["metal deck", () => metalDeckBuffer(24_000, 2), 48_000, 0.9, 0.046],
   ["single stones", () => whole(stoneSteps(24_000, 13, grounds.gravel, 22)), 312_000, 0.9],
   ["seams in asphalt", () => whole(stoneSteps(24_000, 15, grounds.asphalt, 21)), 360_000, 0.9],
-  ["crowd", () => crowdCheerBuffer(22_050, 4.2, 21), 92_610, 0.9],
-])("%s is always the same, as loud as agreed, and has no step at its seam", (_, make, length, peak) => {
+  ["crowd", () => crowdCheerBuffer(22_050, 4.2, 21), 92_610, 0.9, -0.0177],
+])("%s is always the same, as loud as agreed, and has no step at its seam", (_, make, length, peak, known) => {
   const data = make();
   expect(data).toHaveLength(length);
   expect(peakOf(data)).toBeCloseTo(peak, 5);
   expect(data.every(Number.isFinite)).toBe(true);
   expect(make()).toEqual(data);
+  if (known !== undefined) expect(data[30_000]).toBeCloseTo(known, 4);
   const steps = data.map((x, i) => Math.abs(x - data[(i + 1) % length]));
   expect(steps[length - 1]).toBeLessThanOrEqual(peakOf(steps.slice(0, -1)));
 });
