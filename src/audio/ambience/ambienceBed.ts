@@ -15,6 +15,8 @@ const silentS = 8;
 const audible = 0.003;
 /** A shorter recording would be recognised: our own form plays below it. */
 const longEnoughS = 20;
+/** Without the trim that makes it as loud as a recording: there it only fills the gaps of one. */
+const belowSample = 0.5;
 
 /** One for all beds: numbers that are handed on one by one leave garbage. */
 export interface BedBeat { /** Since the last one. */ stepS: number; clockS: number }
@@ -27,7 +29,7 @@ export class AmbienceBed {
   #out: GainNode | null = null;
   #loudness: GatedParam | null = null;
   #pan: StereoPannerNode | null = null;
-  #sample: { src: AudioBufferSourceNode; gain: GainNode } | null = null;
+  #sample: { src: AudioBufferSourceNode; gain: GainNode; isShort: boolean } | null = null;
   #synth: BedSynth | null = null;
 
   constructor(readonly kind: BedKind, private readonly kit: SoundKit) {}
@@ -49,8 +51,9 @@ export class AmbienceBed {
     this.#idleS = 0;
     const out = this.#out ??= this.#open(pan !== undefined);
     const recording = this.#sample ? null : bank.get(ambienceBedSamples[this.kind]);
-    if (recording) this.#startSample(out, recording, noises);
-    if (!this.#sample && !this.#synth) this.#startSynth(out, noises);
+    if (recording) this.#startSample(out, recording);
+    // The noises may be made only after a short recording has come.
+    if (!this.#synth && noises && this.#sample?.isShort !== false) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
     this.#loudness?.set(this.#level * ambienceBedGains[this.kind] * outputScale(this.kind), now, 0.25);
     if (pan !== undefined) this.#pan?.pan.setTargetAtTime(pan, now, 1);
@@ -78,13 +81,13 @@ export class AmbienceBed {
     return out;
   }
 
-  #startSynth(out: GainNode, noises: NoiseBuffers | null): void {
-    if (!noises) return;
+  #startSynth(out: GainNode, noises: NoiseBuffers): void {
     this.#synth = synthBed(this.kind, this.kit.mix.ctx, noises, this.kit.random);
+    if (this.#sample) this.#synth.out.gain.value = belowSample;
     this.#synth.out.connect(out);
   }
 
-  #startSample(out: GainNode, buffer: AudioBuffer, noises: NoiseBuffers | null): void {
+  #startSample(out: GainNode, buffer: AudioBuffer): void {
     const { mix: { ctx, now }, random, later } = this.kit;
     const isShort = buffer.duration < longEnoughS;
     const src = new AudioBufferSourceNode(ctx, { buffer, loop: true, playbackRate: isShort ? 0.97 + 0.06 * random() : 1 });
@@ -92,14 +95,12 @@ export class AmbienceBed {
     gain.gain.setTargetAtTime(isShort ? 0.75 : 1, now, 0.6);
     connected(src, gain, out);
     src.start(now, random() * Math.max(0, buffer.duration - 0.1));
-    this.#sample = { src, gain };
+    this.#sample = { src, gain, isShort };
+    const synth = this.#synth;
     if (isShort) {
-      if (!this.#synth) this.#startSynth(out, noises);
-      // Without the trim that makes it as loud as a recording: here it only fills the gaps of one.
-      this.#synth?.out.gain.setTargetAtTime(0.5, now, 0.6);
+      synth?.out.gain.setTargetAtTime(belowSample, now, 0.6);
       return;
     }
-    const synth = this.#synth;
     this.#synth = null;
     if (!synth) return;
     synth.out.gain.setTargetAtTime(0, now, 0.6);
