@@ -1,4 +1,4 @@
-import { Color, type FogExp2, Mesh, PerspectiveCamera, Scene, ShaderChunk } from "three";
+import { Color, type FogExp2, type InstancedBufferGeometry, Mesh, PerspectiveCamera, Scene, ShaderChunk } from "three";
 import { expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import type { QualityLevel } from "../../quality/tiers";
@@ -89,6 +89,27 @@ it("lets less fall on a machine that turns out to be slow, and no more than it w
   rideOn(4);
   expect([drawn(), weather.counts.rain]).toEqual([["weather-rain"], 1400]);
   weather.dispose();
+});
+
+it("snows as thickly after a drop in quality as on a machine that never had more", () => {
+  const flakes = (from: QualityLevel, to: QualityLevel) => {
+    let quality = from;
+    const { weather } = bound({ theme: themePresets.winter, time: "noon", weather: "snow", quality: () => quality });
+    weather.update(1 / 60, camera, 0, 0);
+    quality = to;
+    for (let i = 0; i < 900; i++) weather.update(1 / 60, camera, 0, 0);
+    const drawn = weather.group.children.filter(({ name }) => name === "weather-snow").map((mesh) => ((mesh as Mesh).geometry as InstancedBufferGeometry).instanceCount);
+    weather.dispose();
+    return drawn;
+  };
+  for (const level of [0, 1] as const) {
+    const [own, after] = [flakes(level, level), flakes(2, level)];
+    expect(after).toHaveLength(2);
+    for (const [i, count] of after.entries()) {
+      expect(count, `level ${level}, field ${i}`).toBeGreaterThanOrEqual(own[i]);
+      expect(count / own[i]).toBeLessThan(1.1);
+    }
+  }
 });
 
 it("lights the land with lightning, and gives it back its own light", () => {

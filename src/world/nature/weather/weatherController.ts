@@ -2,7 +2,6 @@ import { type Camera, Color, type Group, type Scene, type Texture, Vector2, Vect
 import type { QualityLevel } from "../../quality/tiers";
 import { FogWisps } from "../particles/fogWisps";
 import { RainSplashes } from "../particles/rainSplashes";
-import type { WeatherParticles } from "../particles/weatherParticles";
 import { WheelSpray } from "../particles/wheelSpray";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { directionFromAngles } from "./directionFromAngles";
@@ -10,7 +9,7 @@ import { LightningStorm, stormChance } from "./lightning";
 import { findLamps } from "./nearLamps";
 import { particleCountsFor } from "./particleCounts";
 import type { ParticleCounts, WeatherLighting } from "./records";
-import { atLeast, type WeatherParts, windVector } from "./weatherParts";
+import { atLeast, farTimes, type WeatherParts, windVector } from "./weatherParts";
 import { precipWave, Wind } from "./wind";
 
 const splashes = 360;
@@ -113,18 +112,18 @@ export class WeatherController {
     const shower = this.#shower;
     const { gust, strength } = this.#wind;
     const { rain, snow, leaves } = this.stage.parts;
-    if (rain.length > 0) this.#move(rain, 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
-    if (snow.length > 0) this.#move(snow, 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
-    if (leaves.length > 0) this.#move(leaves, 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
+    if (rain.length > 0) this.#move("rain", 3.2 * strength, -9.5, this.#wanted.rain * (0.62 + 0.38 * shower));
+    if (snow.length > 0) this.#move("snow", 0.5 + 2.4 * strength + 1.6 * gust * this.lighting.wind, -1.15 + 0.25 * gust, this.#wanted.snow * (0.75 + 0.25 * shower));
+    if (leaves.length > 0) this.#move("leaves", 1 + 4 * strength + 1.5 * gust, -0.8 + 0.5 * gust, this.#wanted.leaves * (0.55 + 0.9 * gust));
   }
 
-  /** `speedMs` with the wind, `count` of the first field: the second is as thick, but slower machines have it for snow alone. */
-  #move(fields: readonly WeatherParticles[], speedMs: number, upMs: number, count: number): void {
+  /** `speedMs` with the wind, `count` of the first field. The second is as thick as on a machine that had this quality from the start. */
+  #move(kind: "rain" | "snow" | "leaves", speedMs: number, upMs: number, count: number): void {
     this.#velocity.copy(this.#windVector).multiplyScalar(speedMs).setY(upMs);
-    const hasSecond = this.#level === 2 || fields === this.stage.parts.snow;
+    const fields = this.stage.parts[kind];
     for (const field of fields) {
       field.setVelocity(this.#velocity);
-      field.setCount(Math.round(field === fields[0] ? count : hasSecond ? count * field.most / fields[0].most : 0));
+      field.setCount(Math.round(field === fields[0] || kind === "leaves" ? count : count * farTimes[kind][this.#level]));
     }
   }
 

@@ -13,7 +13,7 @@ import type { WeatherLighting } from "./records";
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
 /** How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide field alone makes it snow. */
-const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = { rain: { 0: 0, 1: 0, 2: 2.5 }, snow: { 0: 6, 1: 4, 2: 2.5 } };
+export const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = { rain: { 0: 0, 1: 0, 2: 2.5 }, snow: { 0: 6, 1: 4, 2: 2.5 } };
 
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
