@@ -41,7 +41,7 @@ export class MusicSlot {
   }
 
   fadeOut(startS: number, lengthS: number): void {
-    const from = clamp(this.gain.gain.value, 0, 1);
+    const from = this.#holdLevel();
     this.state = "fading";
     this.ramp(startS, lengthS, false, from);
     this.#cancelRelease?.();
@@ -55,9 +55,7 @@ export class MusicSlot {
     this.state = "playing";
     const { gain } = this.gain;
     const startS = this.kit.mix.now + 0.02;
-    const from = gain.value;
-    gain.cancelScheduledValues(0);
-    gain.setValueAtTime(from, startS);
+    gain.setValueAtTime(this.#holdLevel(), startS);
     gain.linearRampToValueAtTime(1, startS + 0.3);
   }
 
@@ -81,5 +79,14 @@ export class MusicSlot {
   disconnect(): void {
     this.#src.disconnect();
     this.gain.disconnect();
+  }
+
+  /** Stays as loud as it is now. Whoever only takes back what is still to come cuts off the rise it is in, and that clicks. */
+  #holdLevel(): number {
+    const { gain } = this.gain;
+    const level = clamp(gain.value, 0, 1);
+    gain.cancelScheduledValues(0);
+    gain.setValueAtTime(level, this.kit.mix.now);
+    return level;
   }
 }
