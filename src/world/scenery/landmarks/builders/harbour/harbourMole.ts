@@ -1,16 +1,19 @@
 import type { Group } from "three";
+import { hexColour, linearColour, mixColours } from "../../../../../core/colour";
+import { lerp, smoothStep } from "../../../../../core/easing";
+import { seededRandom } from "../../../../../core/random";
 import type { Steps } from "../../../../../core/steps";
 import type { HeightAt } from "../../../../landscape/buildSite";
 import type { Point } from "../../../../mesh/polygons";
 import type { StoneCellSpec } from "../../../stone/stoneCells";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../../kit/assembleLandmark";
-import { rockLump } from "../../kit/details";
 import { harbourLights, landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import { quarryBlock } from "../../kit/quarryBlock";
 import type { LandmarkPlan } from "../landmarkBuilder";
 
 const { white, granite, stone, stoneLight, dark } = landmarkPalette;
-const { rough, fine, plain, pave, rock } = landmarkTiles;
+const { rough, fine, plain, pave } = landmarkTiles;
 
 /** There, the beach is as high as the deck. */
 const startZ = -11;
@@ -50,12 +53,7 @@ export function* buildHarbourMole({ level, groundAt, placement: { p: { len = 70 
   head(set, end, foot, isHigh);
   seaWall(b, marks, end);
   yield;
-  for (const [k, mark] of marksUpTo(1, Math.ceil(len / 4), len).entries()) {
-    riprap(b, mark, k, groundAt, isHigh);
-    if (k % 5 === 4) yield;
-  }
-  headRiprap(b, end, isHigh);
-  yield;
+  yield* armour(b, len, end, groundAt, isHigh);
   if (isHigh) {
     for (let k = 3; k < marks.length - 1; k += 2) bollard(b, aside(marks[k], -2));
     stairs(b, groundAt);
@@ -137,29 +135,53 @@ function seaWall(b: StoneMeshBuilder, marks: readonly Mark[], end: Mark): void {
   }
 }
 
-/** Grown rock, heaped up against the outer side and around the head. */
-function riprap(b: StoneMeshBuilder, mark: Mark, k: number, groundAt: HeightAt, isHigh: boolean): void {
-  const heap = (lateral: number, y: number, size: number, seed: number) => {
-    const [x, , z] = aside(mark, lateral);
-    const ground = groundAt(x, z);
-    if (ground > 1.6) return;
-    rockLump(b, x, Math.max(y, ground), z, 2.2 * size, 1.6 * size, 2 * size, seed % 2 ? 0x9A958B : 0x8A867E, rock, seed, isHigh ? 1 : 0);
-  };
-  heap(k % 2 ? 8.5 : 7, -0.6, 1, 6210 + k);
-  heap(k % 2 ? 5.6 : 5, 0.1, 0.75, 6250 + k);
+/** Beside the wall's foot, and the way out to sea. */
+interface Station { x: number; z: number; outX: number; outZ: number }
+
+/** Blocks lie about as far apart as they are long. */
+const blockM = 2;
+const rows = [{ out: 0.3, y: 1.25 }, { out: 1.5, y: 0.75 }, { out: 2.8, y: 0.1 }, { out: 4.2, y: -0.55 }] as const;
+/** From beside the mole to where ships pass its head. */
+const [headFromRad, headToRad] = [1.45, -0.9];
+
+/** Along the outer side and around the head, a little above the water. */
+function armourLine(len: number, end: Mark): Station[] {
+  const stations: Station[] = [];
+  const pieces = Math.round((len - startZ) / (0.8 * blockM));
+  for (const mark of marksUpTo(1, pieces, len)) {
+    // The head is wider than the mole.
+    const face = lerp(deckHalfM + 0.9, headM + 0.5, smoothStep(9, 1, Math.hypot(end.x - mark.x, end.z - mark.z)));
+    const [x, , z] = aside(mark, face);
+    stations.push({ x, z, outX: -mark.dirZ, outZ: mark.dirX });
+  }
+  for (let rad = headFromRad; rad > headToRad; rad -= 0.22) {
+    const [outX, , outZ] = aside({ ...end, x: 0, z: 0 }, Math.sin(rad));
+    const out = { outX: outX + end.dirX * Math.cos(rad), outZ: outZ + end.dirZ * Math.cos(rad) };
+    stations.push({ x: end.x + (headM + 0.5) * out.outX, z: end.z + (headM + 0.5) * out.outZ, ...out });
+  }
+  return stations;
 }
 
-/** The same around the head, but for where ships pass it. */
-function headRiprap(b: StoneMeshBuilder, end: Mark, isHigh: boolean): void {
-  for (let k = 0; k < 16; k++) {
-    const rad = 2.3 - k * 0.21;
-    const isOuter = k % 2 === 0;
-    const away = isOuter ? 8.5 : 6.7;
-    const [x, , z] = aside(end, away * Math.sin(rad));
-    const size = isOuter ? 1 : 0.75;
-    rockLump(
-      b, x + end.dirX * away * Math.cos(rad), isOuter ? -0.8 : 0, z + end.dirZ * away * Math.cos(rad), 2.2 * size, 1.7 * size, 2 * size, 0x928D84, rock, 6230 + k, isHigh ? 1 : 0,
-    );
+/** Dry stone is pale. Where waves reach, weed makes it dark. */
+const dry = [0x9A958B, 0x8A867E, 0xA39C8E].map(linearColour);
+const wet = linearColour(0x3C4034);
+
+/** Blocks tipped into a slope against the outer side and around the head, which breaks the waves. */
+function* armour(b: StoneMeshBuilder, len: number, end: Mark, groundAt: HeightAt, isHigh: boolean): Steps {
+  const random = seededRandom(6210);
+  for (const [k, { x, z, outX, outZ }] of armourLine(len, end).entries()) {
+    for (const [row, { out, y }] of rows.entries()) {
+      const [along, away] = [0.8 * blockM * ((row % 2) / 2 + 0.4 * random() - 0.2), out + 0.7 * random() - 0.35];
+      const [atX, atZ] = [x + away * outX + along * outZ, z + away * outZ - along * outX];
+      const [sizeM, up] = [blockM * (0.8 + 0.5 * random()), 0.4 * random() - 0.2];
+      const ground = groundAt(atX, atZ);
+      if (ground > 1.4) continue;
+      const weedTo = 0.55 + 0.5 * random();
+      const own = dry[Math.floor(dry.length * random())];
+      const colourAt = (height: number) => hexColour(mixColours(wet, own, smoothStep(weedTo - 0.7, weedTo + 0.2, height)));
+      quarryBlock(b, [atX, Math.max(y + up, ground + 0.1), atZ], sizeM, colourAt, 6300 + 4 * k + row, isHigh);
+    }
+    if (k % 6 === 5) yield;
   }
 }
 
