@@ -90,7 +90,8 @@ function fogStep({ baseY, falloff, edgeStart, edgeEnd }: FogChunkOptions, { rich
   ${mist > 0 ? "fogAmount = min( fogAmount, 1.0 );" : ""}
   ${curtainM ? `fogAmount = max( fogAmount, 1.0 - exp( - max( depth - 25.0, 0.0 ) / ${text(curtainM)} ) );` : ""}
   float edge = smoothstep( ${text(edgeStart)}, ${text(edgeEnd)}, depth );
-  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.09 * lowAir - 0.1, 0.03, view.y ) ) * mix( 0.6, 1.0, lowAir ) );
+  // In thin air no more than the mountains behind have, or a pale rim would end each high valley.
+  fogAmount = max( fogAmount, edge * edge * mix( 1.0, 0.3, smoothstep( 0.09 * lowAir - 0.1, 0.03, view.y ) ) * mix( 0.2, 1.0, lowAir ) );
   vec3 fogMix = vec3( fogAmount );
   ${isRich ? richSteps(mist, perspective, falloffM) : ""}
   gl_FragColor.rgb = mix( gl_FragColor.rgb, ${colour} * hazeTint( view ) * hazeDepth( view ), fogMix );
