@@ -42,7 +42,7 @@ const aerialOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.7, rain: 0.
 const aerialOfTheme: Partial<Record<ThemeId, number>> = { coast: 1, winter: 0.85, canyon: 0.7 };
 const hazeOfWeather: Record<Weather, number> = { sun: 1, cloudy: 0.5, fog: 0.5, rain: 0.15, snow: 0.15 };
 
-const curtainOfWeather: Partial<Record<Weather, number>> = { rain: 900, snow: 800 };
+const curtainOfWeather: Partial<Record<Weather, number>> = { rain: 900, snow: 450 };
 
 interface TimeAir { aerial: number; sunHaze: number; gain: number; reach: number; sky: number; tint: AtmosphereSettings["shaftTint"] }
 const airOfTime: Record<TimeOfDay, TimeAir> = {

@@ -6,6 +6,7 @@ import type { SeaDirection } from "./coastBackdrop";
 import { mountainSnow } from "./mountainColours";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainMaterial } from "./mountainMaterial";
+import { mountainRings } from "./mountainRings";
 
 /**
  * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun direction
@@ -21,8 +22,9 @@ export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, de
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";
   mesh.frustumCulled = false;
-  // Fog hides them whole: they would show as a shade that no haze has.
-  mesh.visible = !currentAtmosphere().isEven;
+  // Fog and thick snowfall hide them whole: they would show as a shade that no haze has.
+  const { isEven, curtainM = Infinity } = currentAtmosphere();
+  mesh.visible = !isEven && Math.exp(-mountainRings[0].r / curtainM) > 0.01;
   mesh.renderOrder = -1;
   const followSea = seaAt && seaFollower(seaAt, sea);
   mesh.onBeforeRender = (_, scene, camera) => {
