@@ -10,6 +10,7 @@ import type { GroundPlace } from "./glow/streetGlow";
 import { buildBackgroundBlocks } from "./houses/backgroundBlocks";
 import type { CityKit } from "./kit";
 import { ColorMeshBuilder } from "./mesh/colorMeshBuilder";
+import type { InstancePlacement } from "./placements";
 import type { CityDisposable, CityExtrasContext, CityMover, Roaming } from "./records";
 import { buildBanks } from "./section/banks";
 import { buildCityExtras } from "./section/extras";
@@ -53,7 +54,8 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, main, late));
     yield;
     yield* buildSites(context);
-    yield* spare("its promenade", () => buildBanks(context));
+    const bankTrees: InstancePlacement[] = [];
+    yield* spare("its promenade", () => buildBanks(context, bankTrees));
     yield* buildCityExtras(context);
     yield;
     yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
@@ -73,7 +75,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield;
     addMerged("city-gehweg", out.walk, kit.ground, false, null);
     yield;
-    placeTrees(out);
+    placeTrees([...out.trees, ...bankTrees], out.chunks);
     placeLamps(context, out);
     yield* buildChunks(context, out.chunks);
     owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, footY }) => ({ x, y: footY, z })), shops }));

@@ -2,13 +2,13 @@ import { Group, LOD } from "three";
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
+import type { InstancePlacement } from "../placements";
 import type { CityExtrasContext } from "../records";
 import { bankTrees } from "../river/bank/bankPlan";
 import { bankSamples } from "../river/bank/bankSamples";
 import { buildBankPromenade } from "../river/bank/buildBankPromenade";
 import { findBankEdges } from "../river/bank/findBankEdges";
 import { inSightWedge, siteSightWedges } from "../street/sightWedges";
-import { addTrees } from "./streetMeshes";
 
 const aroundM = 12;
 const farM = 240;
@@ -26,9 +26,8 @@ export function bankTopHeight(heightAt: HeightAt): HeightAt {
   };
 }
 
-/** Promenades along the river, each plainer from afar. */
-export function* buildBanks(context: CityExtrasContext): Steps {
-  const { w, sec, heightAt, kit, group, disposables, late } = context;
+/** Promenades along the river, each plainer from afar. Their trees go to `trees`. */
+export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext, trees: InstancePlacement[]): Steps {
   const oben = bankTopHeight(heightAt);
   const views = siteSightWedges(w);
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
@@ -44,8 +43,7 @@ export function* buildBanks(context: CityExtrasContext): Steps {
       levels[detail].add(model.group);
       if (late()) yield;
     }
-    const trees = bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) });
-    addTrees(context, trees, [middle.x, 0, middle.z], levels.high, levels.low, () => levels.high.visible && group.visible && group.parent !== null);
+    trees.push(...bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) }));
     lod.addLevel(levels.high, 0).addLevel(levels.low, farM);
     group.add(lod);
   }

@@ -10,9 +10,11 @@ import type { StreetLifeOut } from "../street/streetLifeContext";
 
 /** From there on, a piece of street shows nothing but its trees. */
 const farM = 300;
+/** Beyond the last piece that may still be near: each of them must have seen that it is far. */
+const sectionMarginM = 50;
 
 /** Each goes to the piece of street whose middle is nearest. */
-export function placeTrees({ trees, chunks: { list } }: StreetLifeOut): void {
+export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDetailChunks): void {
   for (const tree of trees) {
     const awayOf = ({ cx, cz }: CityDetailChunk) => (cx - tree.x) ** 2 + (cz - tree.z) ** 2;
     list.reduce((best, chunk) => awayOf(chunk) < awayOf(best) ? chunk : best).trees.push(tree);
@@ -31,13 +33,29 @@ export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lam
   add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampHead);
 }
 
-/** Small things, trees and people, in pieces that are left out when they are far. */
+/** Small things, trees and people, in pieces that are left out when they are far. Where all are far, their trees are drawn at once. */
 export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChunks): Steps {
+  const { kit, group, disposables, late } = context;
+  const pieces = new Group();
   for (const chunk of list) {
     const lod = buildChunk(context, chunk);
-    if (lod) context.group.add(lod);
-    if (context.late()) yield;
+    if (lod) pieces.add(lod);
+    if (late()) yield;
   }
+  const { cx, cy, cz } = list[Math.floor(list.length / 2)];
+  pieces.position.set(-cx, -cy, -cz);
+  const far = new Group();
+  const trees = list.flatMap((chunk) => chunk.trees);
+  if (trees.length > 0) {
+    const mesh = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, [cx, cy, cz]);
+    mesh.userData.sight = null;
+    far.add(Object.assign(mesh, { receiveShadow: true }));
+    disposables.push(mesh);
+  }
+  const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
+  const lod = Object.assign(new LOD(), { name: "city-strassen" });
+  lod.position.set(cx, cy, cz);
+  group.add(lod.addLevel(pieces, 0).addLevel(far, reachM + farM + sectionMarginM));
 }
 
 function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | undefined {
@@ -69,7 +87,7 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | u
 }
 
 /** With all their leaves near the camera, and as simple crowns from afar. */
-export function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
+function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
   if (trees.length === 0) return;
   const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
   const farTrees = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre);
