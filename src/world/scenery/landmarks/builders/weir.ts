@@ -2,8 +2,10 @@ import type { Group } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
+import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../kit/assembleLandmark";
 import { lantern } from "../kit/details";
+import { runWater } from "../kit/fallingWater";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { framedWindow } from "../kit/openings";
 import { footBelow, frontSteps } from "../kit/rings";
@@ -12,7 +14,10 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, stoneWarm, granite, plaster, roofRed, wood, woodDark, white, iron, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards, slate } = landmarkTiles;
-const foamShades = [0xFFFFFF, 0xDCE8E8, 0xF4F8F8, 0xC6D8DA] as const;
+/** Deep water, through which one sees the dark sill. */
+const glassy = 0x5F7F78;
+/** The water's surface from under the gates over the sill and down the apron, and on along the river's own: z and y. */
+const waterProfile = [[-1.5, 0.72], [-0.5, 0.73], [0, 0.71], [0.5, 0.64], [1.1, 0.52], [2, 0.34], [3, 0.14], [3.8, 0], [4.6, 0.02], [6, -0.05], [9, -0.1], [16, -0.12]] as const;
 
 const crestM = 0.6;
 const footM = -3;
@@ -31,7 +36,7 @@ export function* buildWeir({ placement: { p = {} }, level, groundAt }: LandmarkP
   set.stone.sootH = 1.5;
   const isHigh = level === "high";
   const { width = 30, bank = 0 } = p;
-  dam(set, width / 2, isHigh);
+  dam(set, width / 2);
   yield;
   piersAndGates(set, width, isHigh);
   yield;
@@ -39,25 +44,31 @@ export function* buildWeir({ placement: { p = {} }, level, groundAt }: LandmarkP
   yield;
   house(set, -width / 2 - 7, Math.max(0, bank), isHigh, groundAt);
   yield;
-  return yield* assembleLandmark("wehr", set, level);
+  const model = yield* assembleLandmark("wehr", set, level);
+  model.userData.tick = runWater;
+  return model;
 }
 
-function dam({ stone: b, foam }: LandmarkBuilderSet, half: number, isHigh: boolean): void {
+function dam({ stone: b, foam }: LandmarkBuilderSet, half: number): void {
   b.box(-half, footM, -2.2, half, crestM, 0, stone, rough, { top: fine, topColor: stoneLight });
   const apron = [-half, half].flatMap((x): Point[] => [[x, crestM, 0], [x, -0.6, 6], [x, footM, 6], [x, footM, 0]]);
   b.hull(apron, [[0, 1, 5, 4], [1, 2, 6, 5], [0, 1, 2, 3], [4, 5, 6, 7]], 0x8A857B, rough);
-  const strips = isHigh ? 30 : 10;
-  const stripM = (2 * half - 3.2) / strips;
-  for (let k = 0; k < strips; k++) {
-    const x = -half + 1.6 + k * stripM;
-    const own = foam.varyColor(foamShades[k * 7 % 4], 0.05);
-    const across = (y: number, z: number, from = 0, to = 1): [Point, Point] => [[x + from * stripM, y, z], [x + to * stripM, y, z]];
-    const sheet = (near: [Point, Point], far: [Point, Point]) => foam.poly([near[0], near[1], far[1], far[0]], own, plain, { inside: [x, -50, 0], vary: 0 });
-    sheet(across(0.72, -0.6), across(0.65, 0.6));
-    sheet(across(0.65, 0.6), across(0.06, 4.4));
-    // Torn into tongues by the stream.
-    sheet(across(0.06, 4.4), across(0.05, 6.4));
-    sheet(across(0.05, 6.4), across(0.04, 8 + 5 * foam.rnd(), 0.3, 0.6));
+  overflow(foam, half - 0.02);
+}
+
+/** One sheet from pier to pier. What it looks like on its way is up to its material. */
+function overflow(foam: StoneMeshBuilder, half: number): void {
+  const slopeAt = (i: number): Point => {
+    const [[z0, y0], [z1, y1]] = [waterProfile[Math.max(0, i - 1)], waterProfile[Math.min(waterProfile.length - 1, i + 1)]];
+    const length = Math.hypot(z1 - z0, y1 - y0);
+    return [0, (z1 - z0) / length, (y0 - y1) / length];
+  };
+  for (let i = 1; i < waterProfile.length; i++) {
+    const [[z0, y0], [z1, y1]] = [waterProfile[i - 1], waterProfile[i]];
+    const [from, to] = [z0 - waterProfile[0][0], z1 - waterProfile[0][0]];
+    foam.poly([[-half, y0, z0], [half, y0, z0], [half, y1, z1], [-half, y1, z1]], glassy, plain, {
+      inside: [0, -50, 0], vary: 0, uvs: [[-half, from], [half, from], [half, to], [-half, to]], normals: [slopeAt(i - 1), slopeAt(i - 1), slopeAt(i), slopeAt(i)],
+    });
   }
 }
 

@@ -33,7 +33,9 @@ export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: La
   const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 }));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
-    group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid }));
+    // A river is transparent as well: drawn after the foam on it, it would hide that.
+    const renderOrder = builder === foam ? 1 : 0;
+    group.add(Object.assign(new Mesh(builder.toGeometry(), material), { name: `${name}-${part}`, castShadow: isSolid, receiveShadow: isSolid, renderOrder }));
   };
   add("licht", glow, materials.glow, false);
   add("tuch", cloth, materials.cloth, true);

@@ -6,6 +6,7 @@ import { clonePatched, materialPatch } from "../../../shaders/shaderPatch";
 import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "../../stone/churchMaterials";
 import { setNightLevel } from "../../stone/floodlight";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import { addFallingWater } from "./fallingWater";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
 export interface LandmarkMaterials {
@@ -101,7 +102,7 @@ export function landmarkMaterials(): LandmarkMaterials {
     beam: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers }),
     shine: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xFFF1C4 })), { layers: 1 }),
     cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
-    foam: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false })),
+    foam: addFallingWater(owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false }))),
   };
   made = { materials, owned };
   setLandmarkNight(night);
