@@ -11,11 +11,16 @@ import { onSide, type Profile, roadsideHeight } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
-/** What a plough has pushed aside: metres from the middle of the road, and how high the snow lies there on what is below it. */
-const bank: Profile = [[4.42, -0.07], [4.6, 0.03], [4.85, 0.15], [5.15, 0.26], [5.55, 0.3], [6.1, 0.17], [6.9, -0.15]];
-const stepM = 1;
+/**
+ * What a plough has pushed aside: metres from the middle of the road, and how high the snow lies there on what is below it. Slush, the face that
+ * the blade has cut, and clods on top. No corner is sharp, or it would get a point of its own for each side.
+ */
+const bank: Profile = [[4.42, -0.07], [4.58, 0.02], [4.8, 0.06], [4.84, 0.1], [4.98, 0.32], [5.08, 0.36], [5.6, 0.34], [6.2, 0.18], [6.9, -0.15]];
+const stepM = 1.5;
 /** Without snow it lies below the ground. */
 const buriedM = 0.3;
+/** At the least, so much does its light come from above, 0 to 1. */
+const packed = 0.87;
 /** It runs out before bridges, tunnels and forks. */
 const endM = 7;
 /** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
@@ -36,14 +41,14 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
       const size = 1 + 0.4 * valueNoise(x / 11, z / 11, seed + 83);
       // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
-      const lumps = (0.03 + 0.07 * smoothStep(4.6, 5.2, Math.abs(lat))) * valueNoise(x / 2.7, z / 2.7, seed + 85);
+      const lumps = (0.03 + 0.1 * smoothStep(4.84, 5.1, Math.abs(lat))) * valueNoise(x / 2.7, z / 2.7, seed + 85);
       vertex.y += roadsideHeight(lat) + Math.max(0, h) * (size * there - 1) + lumps - buriedM * (1 - there);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
   yield;
 
-  const { position } = strip.attributes;
+  const { position, normal } = strip.attributes;
   const mix = groundMix(position.count);
   const stations = stationsOf(a, b, stepM);
   for (let vertex = 0; vertex < position.count; vertex++) {
@@ -51,7 +56,15 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
     // Wheels throw pale grit on its foot, and there it melts first. Dark rock would look like soot.
     mix.aMix[4 * vertex + 1] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.45 + 0.55 * smoothStep(4.45, 5, beside) + 0.15 * dirt, 0, 1);
+    mix.aMix[4 * vertex + 3] = clamp(0.54 + 0.46 * smoothStep(4.7, 4.95, beside) + 0.12 * dirt, 0, 1);
+    // The face sees little of the sky: without that, snow on snow has no shape.
+    mix.aShade[vertex] = 0.65 * smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.9, 5.08, beside));
+    // From steep walls, snow slides off: what is packed here stays.
+    const upwards = normal.getY(vertex);
+    if (upwards < packed) {
+      const level = Math.sqrt((1 - packed ** 2) / Math.max(1 - upwards ** 2, 1e-6));
+      normal.setXYZ(vertex, level * normal.getX(vertex), packed, level * normal.getZ(vertex));
+    }
     mix.aTint[vertex] = land.aTint[stationAt(stations[Math.floor(vertex / shape.length)])];
     mix.aWl[vertex] = dryM;
     mix.aRoad[vertex] = beside;
