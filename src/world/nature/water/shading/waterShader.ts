@@ -97,9 +97,13 @@ float waterRoughness( float calm, float lost ) {
   return clamp( calm + lost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );
 }
 
-/** Metres of water in a pixel. Seen at a flat angle, it is long and narrow: its mean counts, and the texture's own filter does the rest. */
-float waterFootprint( vec2 place ) {
-  return sqrt( length( dFdx( place ) ) * length( dFdy( place ) ) );
+/**
+ * Metres of water in a pixel. Seen at a flat angle, it is long and narrow: its mean counts, and the texture's own filter does the rest.
+ * Only the direction to the eye is compared with the next pixels': how far places lie apart is rounded column by column, and drew stripes on the sea.
+ */
+float waterFootprint( vec3 away, float eyeM ) {
+  vec2 ray = away.xy / away.z;
+  return sqrt( length( dFdx( ray ) ) * length( dFdy( ray ) ) * away.z / max( abs( eyeM ), 0.3 ) ) * away.z;
 }
 
 /** The origin is taken apart, or far from the world's middle small waves would tremble. */
@@ -151,19 +155,19 @@ float ruffleAt( vec2 open ) {
   return mix( ruffle, 1.0, uWet );
 }
 
-void makeWaves() {
+void makeWaves( float pixelM ) {
   #ifdef W_RIVER
     vec2 place = vec2( 2.4 * vCourse.x, vCourse.y );
     vec2 origin = vec2( 0.0 );
     vec2 drift = vec2( 0.0, 1.1 + 0.4 * uWind );
     vec2 drift2 = vec2( 0.15, 1.5 );
+    pixelM *= 1.55;
   #else
     vec2 place = vPlace.xz;
     vec2 origin = placeOrigin.xz;
     vec2 drift = uWindDir * ( 0.25 + 0.5 * uWind );
     vec2 drift2 = 0.3 * vec2( - uWindDir.y, uWindDir.x ) + 0.2 * uWindDir;
   #endif
-  float pixelM = waterFootprint( place );
   waterPixelM = pixelM;
   #if W_LAYERS == 1
     vec2 slope = waveLayer( place, origin, 24.0, 0.0, drift, 0.75, pixelM );
@@ -215,7 +219,7 @@ export const shoreStep = /* glsl */`
 
 /** What is too far away to be seen as waves makes the surface dull instead. */
 export const roughnessStep = /* glsl */`
-makeWaves();
+makeWaves( waterFootprint( vViewPosition, cameraPosition.y - placeOrigin.y - vPlace.y ) );
 roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 
 /** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
