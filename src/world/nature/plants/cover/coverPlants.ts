@@ -150,8 +150,8 @@ export class CoverPlants {
     const { tuftAt, flowerAt, modelGrassAt, modelFlowerAt, flowers } = forms;
     let sort = this.#draw(ix, iz, 0) < 0.04 ? tuftAt[2] : this.#draw(ix, iz, 3) < 0.35 ? tuftAt[1] : tuftAt[0];
     let other = nothing;
-    // Between the two limits below, it is no model: plain machines have none.
-    const chance = this.isLow ? 0.5 : this.#draw(ix, iz, 21);
+    // Between the two limits below, it is no model: plain machines and mown parks have none.
+    const chance = this.isLow || ground.world.def.city ? 0.5 : this.#draw(ix, iz, 21);
     const isMeadow = scree < 0.5;
     if (isMeadow && modelGrassAt.length > 0 && chance < 0.07) {
       other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
@@ -194,7 +194,8 @@ export class CoverPlants {
       return;
     }
     plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree);
-    plants[at + keep] = 0;
+    // They go together.
+    plants[at + keep] = plants[first + keep];
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }
 

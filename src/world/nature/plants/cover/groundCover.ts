@@ -150,7 +150,14 @@ export class GroundCover {
         if (this.#isIn(asModel, awayM)) this.#lists[model].write(values, at, this.#bands, asModel);
         if (this.#isIn(pastModel, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, pastModel);
       }
-      if (this.#isIn(near, awayM) && plants.growsMore(at, ix, iz)) this.#lists[values[at + plantSize + plantAt.form]].write(values, at + plantSize, this.#bands, near);
+      const isNear = this.#isIn(near, awayM);
+      // A short radius is thick up to its end: thinned out, it would be a bare lawn.
+      const isThick = this.#low && !this.#options.world.def.city && this.#isIn(far, awayM);
+      if (!(isNear || isThick) || !plants.growsMore(at, ix, iz)) continue;
+      const second = at + plantSize;
+      const more = values[second + plantAt.form];
+      if (isNear) this.#lists[more].write(values, second, this.#bands, near);
+      if (isThick && this.#forms.midOf[more] >= 0) this.#lists[this.#forms.midOf[more]].write(values, second, this.#bands, far);
     }
   }
 

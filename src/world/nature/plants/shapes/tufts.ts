@@ -158,8 +158,8 @@ export function grassTuftGeometry(
     const radius = bloom * (0.7 + 0.5 * random());
     const petal = (angle: number, out: number): Triple => [x + Math.cos(angle) * out * radius, top + (0.25 + tilt * Math.cos(angle - from)) * out * radius, z + Math.sin(angle) * out * radius];
     if (!isFine) {
-      const [a, b, c, d] = [0, 1, 2, 3].map((corner) => petal(from + corner * Math.PI / 2, 0.9));
-      for (const at of [a, b, c, a, c, d]) push(colour, top, ...at);
+      // Two triangles across each other have six petals.
+      for (const corner of [0, 2, 4, 1, 3, 5]) push(colour, top, ...petal(from + corner * Math.PI / 3, 1.1));
       continue;
     }
     for (let k = 0; k < 5; k++) {
