@@ -48,7 +48,7 @@ export const columnForms: Record<"near" | "plain", Record<string, ColumnsForm>> 
     },
   },
   plain: {
-    cactus_a: { ...saguaro, columns: [{ at: [0, 0], heightM: 3.2, radiusM: 0.2, arms: [[1.1, 0.4, 0.55, 2.4], [1.5, 3.5, 0.5, 2.7]] }] },
+    cactus_a: { ...saguaro, ribs: 7, columns: [{ at: [0, 0], heightM: 3.2, radiusM: 0.2, arms: [[1.1, 0.4, 0.55, 2.4], [1.5, 3.5, 0.5, 2.7]] }] },
     cactus_b: { ribs: 7, flowers: 8, columns: [[0, 0, 1.8], [0.36, 0.1, 1.3], [-0.3, 0.2, 1]].map(([x, z, heightM]) => ({ at: [x, z], heightM, radiusM: 0.16 })) },
   },
 };

@@ -10,7 +10,7 @@ import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
-import { farTreeGeometry } from "./shapes/farTree";
+import { farForkedGeometry, farTreeGeometry } from "./shapes/farTree";
 import { softStone } from "./shapes/softStone";
 import { fewerSprays, markSnow, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
@@ -19,7 +19,8 @@ import { standIns } from "./vegetationModels";
 /** A model with no more triangles is its own far form. */
 const lightTriangles = 650;
 const heavyTriangles = 1200;
-const farBushSprays = 80;
+/** Without a light form they begin nearer to the rider. */
+const farBushSprays = { afterLight: 80, afterFull: 110 };
 /** In a canyon, boulders are as dark as the walls that they have fallen from. */
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
@@ -32,6 +33,12 @@ const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4])
 /** Rime in spring's warm tints would be blossom. */
 const rimePalette = colours([0xFFFFFF, 0xF2F6FA, 0xE2EAF1, 0xF8FAFC, 0xEAF0F4]);
 
+/** Dust and wax on desert leaves take most of their green. */
+const dryPalette = colours([0xF0DCD2, 0xE6D6C6, 0xF4DFC8, 0xDCCEC6, 0xEAD9D0]);
+
+/** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
+const bushPalette = colours([0xE4E9D8, 0xC4CFB4, 0xD4D9BE, 0xB2C0A2, 0xCAD3C6]);
+
 /** The darkest tree under a southern sun. */
 const cypressPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
 
@@ -40,6 +47,9 @@ const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => n
 
 /** Cacti and their like have neither wood nor twigs: wrapped as a crown, their columns would be a paddle. */
 const isFleshy = ({ parts }: WorldModel): boolean => parts.every(({ name }) => name === "leaves" || name === "leaves_bluete");
+
+/** Joshua trees have their leaves in balls at the ends of bare limbs: one crown around them all would be an umbrella. */
+const isForked = ({ name }: PlantModelEntry): boolean => name.startsWith("nb_josuabaum");
 
 /** Share of the plants that plain machines draw. */
 export const lowModeDensity: Readonly<Partial<Record<string, number>>> = { broadleaf: 0.8, pine: 0.85, poplar: 0.8, bush: 0.55, rock: 0.6, dune: 0.6 };
@@ -117,7 +127,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
-  const palette = isTurning(theme.id, kind) ? autumnPalette : isBush && isRimed ? rimePalette : modelPalette;
+  const ownPalette = !isBush ? modelPalette : isRimed ? rimePalette : bushPalette;
+  const palette = isTurning(theme.id, kind) ? autumnPalette : isDry && !isRock ? dryPalette : ownPalette;
 
   const made = entries.map((entry) => {
     const model = models.get(entry.name)!;
@@ -148,17 +159,19 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const farShape = () => {
       if (isOwnFar) return near;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
-      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, farBushSprays), near);
+      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near);
+      if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
       if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0);
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
     };
     const far = hasFar ? farShape() : undefined;
-    const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > heavyTriangles;
+    const isHeavy = !mid && far !== undefined && !isOwnFar && modelTriangles(model) > (isBush ? lightTriangles : heavyTriangles);
 
-    const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? heavyModelRadius(profile, nearF) : Math.min(treeNear, modelNear) * nearF;
+    const usualR = Math.min(treeNear, modelNear) * nearF;
+    const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? Math.min(usualR, heavyModelRadius(profile, nearF)) : usualR;
     const layer = new VegetationLayer({
       near, far, material, shadow, palette: isCypress ? cypressPalette : palette, nearR, nearF, fromModel: true,
-      farR: Math.max(mid ? Math.min(treeNear, modelNear) * nearF : nearR, treeFar * farF),
+      farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
     });

@@ -12,6 +12,7 @@ import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer
 import type { PlantKind } from "../plantCatalog";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
+import { clearSteepRock } from "./placement/bareRock";
 import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./placement/groves";
 import { hasPoplars, isPoplarPlace } from "./placement/poplars";
@@ -23,6 +24,7 @@ import { plantForms, type PlantMaterials, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { isTurning, turnLeaves } from "./seasons";
 import { vineRowGeometry } from "./shapes/vines";
+import { themeClimate } from "./themeClimate";
 import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
 /** Before the camera has moved so far, the list of wanted tiles stays as it is. */
@@ -32,6 +34,8 @@ const refreshStepM = 12;
 const refreshTurn = 0.03;
 /** No road turns a camera so far between two refreshes: it was cut to another view. */
 const cutTurn = 0.5;
+/** Further away, mown blades are smaller than a pixel. */
+const lawnM = 34;
 /** Of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
@@ -48,7 +52,8 @@ interface WantedTile { ix: number; iz: number; d: number }
 
 /** Where woods mix several kinds of trees. */
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
-const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush", "rock"];
+const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
+const hidesLandmarks: readonly ScatterKind[] = [...growsOnSoil, "rock"];
 
 /** All that grows and lies about around the rider, tile by tile. */
 export class VegetationSystem {
@@ -89,7 +94,8 @@ export class VegetationSystem {
 
     const { treeNear, treeFar, modelNear } = this.#profile;
     const catalog = vegetationModels(theme.id);
-    const caps = modelCaps[isLow ? "low" : modelNear < 150 ? "mid" : "high"];
+    // Between houses one sees few trees, and the houses need the rest of a frame.
+    const caps = modelCaps[isLow ? "low" : modelNear < 150 || world.def.city ? "mid" : "high"];
     for (const form of plantForms(theme, materials)) {
       const { kind, near, far, material, shadow, palette, nearF, farF, budget } = form;
       const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
@@ -108,12 +114,13 @@ export class VegetationSystem {
     this.#addVines(materials);
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
-    this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: profile.grass, models, low: isLow });
+    this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
 
   get tileCount(): number { return this.#loaded.size; }
   get #loadM(): number { return this.#profile.treeFar + tileM; }
+  get #grassM(): number { return this.world.def.city ? Math.min(lawnM, this.#profile.grass) : this.#profile.grass; }
 
   /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
   stream(x: number, z: number, budgetMs: number): boolean {
@@ -169,13 +176,13 @@ export class VegetationSystem {
         layer.midR = midStageRadius(profile, nearF);
         layer.nearR = fullModelRadius(profile) * nearF;
       }
-      if (heavy) layer.nearR = heavyModelRadius(profile, nearF);
+      if (heavy) layer.nearR = Math.min(layer.nearR, heavyModelRadius(profile, nearF));
       layer.farR = far ? Math.max(layer.nearR, treeFar) : layer.nearR;
       layer.shadowFar = far ? shadowR : 0;
     }
     this.#queueX = this.#queueZ = this.#lastX = unfit;
     this.grass.setLow(isLow);
-    this.grass.setRadius(profile.grass);
+    this.grass.setRadius(this.#grassM);
     for (const mesh of this.grass.meshes) mesh.visible = profile.grass > 0;
   }
 
@@ -189,12 +196,15 @@ export class VegetationSystem {
     const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
     const layers = {
       ...scattered, ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
-      ...isWooded && { bush: closeWoodEdges(Object.values(trees), scattered.bush, rules, this.world, tileBox(ix, iz)) },
+      // Parks are mown up to their trees.
+      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, this.world, tileBox(ix, iz)),
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
+    const isDry = themeClimate(theme.id) === "dry";
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
-      const grown = isTurning(theme.id, kind) ? turnLeaves(layers[kind], def.seed) : layers[kind];
+      const rooted = isDry && growsOnSoil.includes(kind) ? clearSteepRock(layers[kind], this.heightAt, this.#nodeAt) : layers[kind];
+      const grown = isTurning(theme.id, kind) ? turnLeaves(rooted, def.seed) : rooted;
       const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, views, ix, iz) : grown;
       if (split) {
         const lists = items.length > 0 ? split(items, isWood) : undefined;

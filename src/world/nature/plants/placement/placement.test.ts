@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { clearSteepRock } from "./bareRock";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
 import { fitRocksToGround } from "./rocksOnGround";
@@ -17,6 +18,14 @@ it.each([
   const heightAt = (x: number) => slope * (x - 1);
   const kept = fitRocksToGround(Float32Array.from(rock(1)), 1.3, heightAt, (x, _, step) => heightAt(x) + levels[[4, 8, 16].indexOf(step)]);
   expect(kept.length > 0 ? kept[1] : undefined).toEqual(y === undefined ? undefined : expect.closeTo(y, 3));
+});
+
+it("leaves dry cliffs bare, and what would hang above the coarse ground of the distance", () => {
+  const items = Float32Array.from([...rock(1), ...rock(40), ...rock(80)]);
+  const heightAt = (x: number) => x > 30 && x < 50 ? 0.6 * x : 0;
+  const kept = clearSteepRock(items, heightAt, (x, _, step) => x > 60 && step === 16 ? -2 : heightAt(x));
+  expect([...kept]).toEqual([...Float32Array.from(rock(1))]);
+  expect(clearSteepRock(kept, () => 0, () => 0)).toBe(kept);
 });
 
 it("draws models by their weight, and smaller ones where a tree would reach onto the road", () => {

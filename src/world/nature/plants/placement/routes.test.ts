@@ -43,8 +43,8 @@ it("bushes at the feet of garden trees stay out of the houses", () => {
   scenery.setFootprints(homes.flatMap(({ x, z, w }) => [-1, 1].map((side) => ({ x: x + side * (w / 2 + 1), z, r: 1, plant: { kind: "broadleaf", scale: 0.6 } }))));
   const inside = homes.filter((home) => {
     const [ix, iz] = [Math.floor(home.x / tileM), Math.floor(home.z / tileM)];
-    const { broadleaf, bush } = scenery.tile(ix, iz).layers;
-    const bushes = closeWoodEdges([broadleaf], bush, scenery.rulesAt(home.x, home.z, ix, iz), world, tileBox(ix, iz));
+    const { bush, ...trees } = scenery.tile(ix, iz).layers;
+    const { bush: bushes } = closeWoodEdges(trees, bush, scenery.rulesAt(home.x, home.z, ix, iz), world, tileBox(ix, iz));
     return bushes.some((x, i) => i % itemSize === 0 && Math.hypot(x - home.x, bushes[i + 2] - home.z) < Math.min(home.w, home.d) / 2);
   });
   expect(inside).toEqual([]);

@@ -1,3 +1,4 @@
+import { lerp } from "../../../../core/easing";
 import { roadHalfWidthM } from "../../../routes/roadProfile";
 import { ScatterOccupancy } from "../../../landscape/occupancy";
 import type { Box, ScatterRules, WorldLayout } from "../../../records";
@@ -5,6 +6,7 @@ import { expandBox } from "../../../space/cells";
 import { hash3 } from "../../../space/random";
 import { woodsAt } from "../../../terrain/woods";
 import { itemSize } from "../layer/vegetationLayer";
+import type { TreeLists } from "./groves";
 
 /** As far into a wood, in parts of what `woodsAt` gives. */
 const edge = 0.075;
@@ -14,39 +16,65 @@ const besideRoadM = 26;
 const reachM = 4.5;
 /** Between a wood's first trunks and the grass of the verge, bushes and young growth cover the floor. */
 const toRoadM = 8;
-const most = 4;
+/** Thickets at the feet of a tree at the edge of a wood, and the bushes in each: a high one, and low ones that lean against it. */
+const thickets = 2;
+const inThicket = 3;
+const besideM = 0.9;
 /** At the feet of a tree outside of woods, and how often each of them is there. */
 const mostInOpen = 2;
 const openShare = 0.4;
+/** So many trees at a road's edge of the wood have a young one before them, so high against it. */
+const youngShare = 0.55;
+const youngSize = [0.2, 0.42] as const;
 
-/** Woods end in a closed edge of bushes, not in bare trunks on a lawn: more of them stand at the feet of the outermost trees, and some below those in the open. */
-export function closeWoodEdges(
-  trees: readonly Float32Array[], bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Pick<WorldLayout, "def" | "grid" | "field" | "scenery">, box: Box,
-): Float32Array {
+type Land = Pick<WorldLayout, "def" | "grid" | "field" | "scenery">;
+
+/** Woods end in a closed edge of uneven bushes and young trees, not in bare trunks on a lawn: they stand at the feet of the outermost trees, and some below those in the open. */
+export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Land, box: Box): TreeLists & { bush: Float32Array } {
   const added: number[] = [];
   // Trees also stand in gardens, close to houses.
   const taken = new ScatterOccupancy(scenery.takenIn(expandBox(box, toRoadM)));
   const from = 1 - rules.forestCover;
-  for (const items of trees) {
+  const put = (to: number[], x: number, z: number, yaw: number, scale: number, pick: number): boolean => {
+    if (taken.has(x, z)) return false;
+    const roadM = grid.dRoadAt(x, z);
+    if (roadM < clearM || (roadM > besideRoadM && woodsAt(rules, x, z, seed) - from > 0.6 * edge)) return false;
+    const y = grid.heightAt(x, z);
+    const water = field.waterAt(x, z);
+    if ((water !== undefined && y < water + 0.5) || field.riverClear(x, z) < 4) return false;
+    to.push(x, y - 0.15, z, 2 * Math.PI * yaw, scale, pick);
+    return true;
+  };
+  const closed = (items: Float32Array): Float32Array => {
+    const young: number[] = [];
     for (let at = 0; at < items.length; at += itemSize) {
       const [x, z] = [items[at], items[at + 2]];
       const inside = woodsAt(rules, x, z, seed) - from;
       const isBesideRoad = grid.dRoadAt(x, z) < besideRoadM;
       if (inside > edge && !isBesideRoad) continue;
-      for (let k = 0; k < (inside < 0 ? mostInOpen : most); k++) {
+      const isOpen = inside < 0;
+      const wideM = !isOpen && isBesideRoad ? 2 * toRoadM : 2 * reachM;
+      for (let k = 0; k < (isOpen ? mostInOpen : thickets); k++) {
         const draw = (n: number) => hash3(Math.floor(5 * x) + 17 * k, Math.floor(5 * z), seed + 620 + n);
-        if (inside < 0 && draw(5) > openShare) continue;
-        const wideM = inside > 0 && isBesideRoad ? 2 * toRoadM : 2 * reachM;
+        if (isOpen && draw(5) > openShare) continue;
         const [px, pz] = [x + wideM * (draw(0) - 0.5), z + wideM * (draw(1) - 0.5)];
-        if (taken.has(px, pz)) continue;
-        const roadM = grid.dRoadAt(px, pz);
-        if (roadM < clearM || (roadM > besideRoadM - 6 && woodsAt(rules, px, pz, seed) - from > 0.6 * edge)) continue;
-        const y = grid.heightAt(px, pz);
-        const water = field.waterAt(px, pz);
-        if ((water !== undefined && y < water + 0.5) || field.riverClear(px, pz) < 4) continue;
-        added.push(px, y - 0.15, pz, 2 * Math.PI * draw(2), 0.9 + 0.9 * draw(3), draw(4));
+        // In a wood's edge, hazel and thorn grow higher than a rider.
+        const scale = isOpen ? 0.9 + 0.9 * draw(3) : 1.2 + 1.6 * draw(3) ** 2;
+        if (!put(added, px, pz, draw(2), scale, draw(4))) continue;
+        for (let low = 1; !isOpen && low < inThicket; low++) {
+          const turn = 2 * Math.PI * (draw(6) + low / inThicket);
+          const outM = besideM * scale * (0.7 + 0.6 * draw(6 + low));
+          put(added, px + Math.cos(turn) * outM, pz + Math.sin(turn) * outM, draw(8 + low), scale * (0.35 + 0.45 * draw(10 + low)), draw(12 + low));
+        }
       }
+      const draw = (n: number) => hash3(Math.floor(5 * x), Math.floor(5 * z), seed + 640 + n);
+      if (isOpen || !isBesideRoad || draw(0) > youngShare) continue;
+      put(young, x + wideM * (draw(1) - 0.5), z + wideM * (draw(2) - 0.5), draw(3), items[at + 4] * lerp(...youngSize, draw(4)), items[at + 5]);
     }
-  }
-  return added.length === 0 ? bushes : Float32Array.from([...bushes, ...added]);
+    return joined(items, young);
+  };
+  const grown = { pine: closed(trees.pine), broadleaf: closed(trees.broadleaf), poplar: closed(trees.poplar) };
+  return { ...grown, bush: joined(bushes, added) };
 }
+
+const joined = (items: Float32Array, added: readonly number[]): Float32Array => added.length === 0 ? items : Float32Array.from([...items, ...added]);

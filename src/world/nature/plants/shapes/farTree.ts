@@ -18,6 +18,9 @@ const fronds = 9;
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
+/** Of a tree with its leaves at the ends of bare limbs. */
+const tufts = 7;
+
 interface Sample {
   at: Vector3;
   /** Candles and apples have many corners, but in the distance nobody sees them. */
@@ -68,6 +71,66 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true): Buffer
   }
   addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), hasShadows ? skinLight.shaded : skinLight.unshaded), like);
   return form.geometry();
+}
+
+/** A Joshua tree and its like: a ball of leaves at the end of each limb, and the sky between them. */
+export function farForkedGeometry(like: BufferGeometry): BufferGeometry {
+  const { position, color, aSurf } = like.attributes;
+  const [leaves, wood]: [Tuft[], Vector3[]] = [[], []];
+  for (let i = 0; i < position.count; i += 3) {
+    const corners = [0, 1, 2].map((k) => new Vector3().fromBufferAttribute(position, i + k));
+    if (aSurf.getX(i) === surfaceKinds.rinde) wood.push(...corners);
+    else leaves.push({ at: corners[0].clone().add(corners[1]).add(corners[2]).divideScalar(3), color: [color.getX(i), color.getY(i), color.getZ(i)] });
+  }
+  const form = new Form(0);
+  const trunkTop = new Vector3(0, 0.45 * leaves.reduce((most, { at }) => Math.max(most, at.y), 0), 0);
+  addTrunk(form, wood, trunkTop, like, 0.8);
+  for (const own of gathered(leaves, tufts)) {
+    const middle = own.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(own.length);
+    const radiusM = 1.6 * own.reduce((sum, { at }) => sum + at.distanceTo(middle), 0) / own.length;
+    const shade = [0, 1, 2].map((channel) => own.reduce((sum, one) => sum + one.color[channel], 0) / own.length);
+    addBall(form, middle, radiusM, shade);
+    addLimb(form, trunkTop, middle, barkOf(like));
+  }
+  return form.geometry();
+}
+
+interface Tuft { at: Vector3; color: readonly number[] }
+
+/** In so many groups of neighbours. */
+function gathered(all: readonly Tuft[], most: number): Tuft[][] {
+  const middles = [all[0].at.clone()];
+  const nearest = (at: Vector3) => middles.reduce((best, middle, i) => middle.distanceToSquared(at) < middles[best].distanceToSquared(at) ? i : best, 0);
+  const awayM = ({ at }: Tuft) => at.distanceTo(middles[nearest(at)]);
+  while (middles.length < most) middles.push(all.reduce((best, one) => awayM(one) > awayM(best) ? one : best).at.clone());
+  let groups: Tuft[][] = [];
+  for (let round = 0; round < 5; round++) {
+    groups = middles.map(() => []);
+    for (const one of all) groups[nearest(one.at)].push(one);
+    groups.forEach((own, i) => { if (own.length > 0) middles[i] = own.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(own.length); });
+  }
+  return groups.filter(({ length }) => length > 0);
+}
+
+function addBall(form: Form, middle: Vector3, radiusM: number, color: readonly number[]): void {
+  const corner = (x: number, y: number, z: number): Corner => {
+    const normal = new Vector3(x, y, z);
+    return { at: normal.clone().multiplyScalar(radiusM).add(middle), normal, color: color.map((value) => value * (1 + 0.25 * y)), leaf: 1 };
+  };
+  const rim = [0, 1, 2, 3].map((i) => corner(Math.cos(i * Math.PI / 2 + middle.x), 0, Math.sin(i * Math.PI / 2 + middle.x)));
+  rim.forEach((here, i) => {
+    const next = rim[(i + 1) % 4];
+    form.add(corner(0, 1, 0), next, here);
+    form.add(corner(0, -1, 0), here, next);
+  });
+}
+
+function addLimb(form: Form, from: Vector3, to: Vector3, color: readonly number[]): void {
+  const along = to.clone().sub(from);
+  const normal = new Vector3(along.x, 0, along.z).normalize();
+  const aside = new Vector3(-normal.z, 0.4, normal.x).setLength(0.035 * along.length() + 0.05);
+  const corner = (at: Vector3): Corner => ({ at, normal, color, leaf: 0 });
+  form.add(corner(from.clone().add(aside)), corner(from.clone().sub(aside)), corner(to));
 }
 
 function triangleSizes(position: BufferGeometry["attributes"][string]): number[] {
@@ -250,12 +313,8 @@ class Form {
   }
 }
 
-function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attributes: { color, aSurf } }: BufferGeometry, thin = 0.3): void {
-  const foot = wood.filter(({ y }) => y < 0.12 * end.y);
-  if (foot.length === 0) return;
-  const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(-sunkShare * end.y);
-  // Above its thick foot.
-  const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+/** The mean of all bark. */
+function barkOf({ attributes: { color, aSurf } }: BufferGeometry): readonly number[] {
   const sum = [0, 0, 0];
   let count = 0;
   for (let i = 0; i < color.count; i++) {
@@ -263,7 +322,16 @@ function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, { attribut
     count++;
     sum.forEach((_, channel) => { sum[channel] += color.getComponent(i, channel); });
   }
-  const bark = sum.map((value) => value / Math.max(1, count));
+  return sum.map((value) => value / Math.max(1, count));
+}
+
+function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, like: BufferGeometry, thin = 0.3): void {
+  const foot = wood.filter(({ y }) => y < 0.12 * end.y);
+  if (foot.length === 0) return;
+  const middle = foot.reduce((sum, at) => sum.add(at), new Vector3()).divideScalar(foot.length).setY(-sunkShare * end.y);
+  // Above its thick foot.
+  const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
+  const bark = barkOf(like);
   const corner = (side: number, from: Vector3): Corner => {
     const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
     return { at: normal.clone().multiplyScalar(from === end ? thin * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
