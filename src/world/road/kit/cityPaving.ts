@@ -3,6 +3,7 @@ import type { Steps } from "../../../core/steps";
 import { stoneTextures } from "../../files/bakes/bakedTextures";
 import { normalsFromHeight } from "../../files/bakes/normalMap";
 import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../../files/bakes/stones";
+import { addSetts } from "../materials/settsMaterial";
 import { addStoneSmear } from "../materials/surfaceSmear";
 
 /** Paving of streets, and the edges beside them. */
@@ -15,6 +16,11 @@ export interface CityRoadMaterials {
 
 /** Metres of road in one unit of a material's texture coordinates. */
 export const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
+
+/** How a kind of paving shows its textures: again after they were replaced. */
+export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardMaterial, smear: IUniform<number>): MeshStandardMaterial {
+  return (kind === "cobble" ? addSetts : addStoneSmear)(material, smear, pavingUnitM[kind]);
+}
 
 const cobbleDepth = 3;
 const slabDepth = 2;
@@ -38,7 +44,7 @@ export function cityPaving(
   const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
     const material = own(new MeshStandardMaterial({ map, normalMap, color, roughness }));
     if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
-    return addStoneSmear(material, smear, pavingUnitM[kind]);
+    return layPaving(kind, material, smear);
   };
   return {
     cobble: paving("cobble", cobble, 0xFFFFFF, 0.78, -2),

@@ -2,8 +2,7 @@ import { Color, type IUniform, type MeshStandardMaterial, type Texture } from "t
 import type { PhotoEntry } from "../../terrain/surface/packPhotos";
 import { usePackChannel } from "../../terrain/surface/photoSurface";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
-import { addStoneSmear } from "../materials/surfaceSmear";
-import { type CityRoadMaterials, pavingUnitM } from "./cityPaving";
+import { type CityRoadMaterials, layPaving } from "./cityPaving";
 import { textureMeanColour } from "./roadPhotos";
 import { stoneColour, type StructureMaterials } from "./structureMaterials";
 
@@ -37,7 +36,7 @@ export class PhotoDress {
     if (stone) this.#wear(this.structures.stoneMat, stone, 1.2 / scale.wall, wall.tint);
     if (!paving) return;
     const pave = (kind: keyof CityRoadMaterials, photo: PhotoEntry | undefined, repeat: number) => {
-      if (photo && this.#wear(paving[kind], photo, repeat)) addStoneSmear(paving[kind], smear, pavingUnitM[kind]);
+      if (photo && this.#wear(paving[kind], photo, repeat)) layPaving(kind, paving[kind], smear);
     };
     pave("walk", walk, 0.6 / scale.walk);
     pave("cobble", cobble, 1.2 / scale.cobble);

@@ -2,7 +2,7 @@ import { DataTexture, type IUniform, MeshStandardMaterial } from "three";
 import { declareRoadSmear, declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-const bothMaps = () => new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), normalMap: new DataTexture(new Uint8Array(4)) });
+export const bothMaps = () => new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), normalMap: new DataTexture(new Uint8Array(4)) });
 
 const blurByCamera = materialPatch<string>("surface smear", {
   key: (key) => `tw-surface-${key}`,

@@ -8,6 +8,7 @@ const views: Record<string, string> = {
   "markings-far": "theme=alpine&from=30,6,0&to=80,0,0",
   "finish": "theme=coast&finish&from=12,2.4,0.5&to=20,0.5,0",
   "cobbles": "theme=city&cobbles&sun=16",
+  "cobbles-village": "theme=vineyard&cobbles&sun=14",
   "meadow": "theme=hills&from=60,5,12&to=90,6,-30",
   "meadow-close": "theme=hills&from=60,1,14&to=63,-2.5,22",
   "fields": "theme=farmland&from=60,14,8&to=110,0,60",
