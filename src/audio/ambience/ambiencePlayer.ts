@@ -29,6 +29,14 @@ const soundMs = 343;
 
 interface LiveCall { endS: number; gain: GainNode; last: AudioNode }
 
+/** Near thunder is there at once. From afar it comes on so many ways that it swells. */
+export const thunderRisesS = (closeness: number): number => 0.1 + 3.4 * (1 - clamp01(closeness)) ** 0.6;
+
+function swell(param: AudioParam, gain: number, risesS: number, t: number): void {
+  param.setValueAtTime(0, t);
+  param.linearRampToValueAtTime(gain, t + risesS);
+}
+
 /** Another one than last time, where there is more than one. */
 export function pickVariant(count: number, last: number | undefined, chance: number): number {
   const u = clamp(chance, 0, 0.999999);
@@ -189,10 +197,10 @@ export class AmbiencePlayer implements SoundPart {
     this.#play(this.#planner.force("bell"), state);
   }
 
-  #play(shot: AmbienceShot, { x, z, dirX, dirZ }: SoundFrameState, isStrike = false): void {
+  #play(shot: AmbienceShot, { x, z, dirX, dirZ }: SoundFrameState, strikeRisesS?: number): void {
     const { mix, bank, budget } = this.#kit;
     const { ctx, now } = mix;
-    if (shot.kind === "thunder" && this.#stormSeen && !isStrike || this.#live.length >= Math.min(mostCalls, budget.shots)) return;
+    if (shot.kind === "thunder" && this.#stormSeen && strikeRisesS === undefined || this.#live.length >= Math.min(mostCalls, budget.shots)) return;
     let [gain, pan] = [shot.gain * callScale, shot.pan];
     if (shot.kind === "bell" && this.#dom) {
       gain *= 0.35 + 0.65 * this.#scene.dom;
@@ -202,6 +210,7 @@ export class AmbiencePlayer implements SoundPart {
     const panner = new StereoPannerNode(ctx, { pan });
     connected(node, panner, mix.input("ambient"));
     const t = now + 0.03;
+    if (strikeRisesS !== undefined) swell(node.gain, gain, strikeRisesS, t);
     const buffer = this.#recording(shot.kind, bank);
     let lengthS = 0;
     if (buffer) {
@@ -236,7 +245,7 @@ export class AmbiencePlayer implements SoundPart {
       if (this.#disposed || !state || state.phase === "paused") return;
       const pan = (2 * this.#random() - 1) * 0.6;
       if (closeness > 0.5) this.#crack(closeness, pan);
-      this.#play({ kind: "thunder", rate: 0.9 + 0.15 * closeness, gain: 0.35 + 0.65 * closeness, pan }, state, true);
+      this.#play({ kind: "thunder", rate: 0.9 + 0.15 * closeness, gain: 0.35 + 0.65 * closeness, pan }, state, thunderRisesS(closeness));
     }, Math.min(12, d / soundMs));
     this.#thunders.add(cancel);
   };
@@ -249,7 +258,10 @@ export class AmbiencePlayer implements SoundPart {
     const out = { ctx, dest: panner, t: now + 0.02, noise: this.#noises?.white ?? null, random: this.#random };
     playNoise(out, { filter: { type: "highpass", hz: 900, q: 0.6 }, peak: closeness, attackS: 0.008, lengthS: 0.7 });
     // The torn air closes with a blow, and the hills send it back, ever later and duller, until the roll is there.
-    const deep = { ...out, noise: this.#noises?.pink ?? null };
+    const roll = new GainNode(ctx);
+    swell(roll.gain, 1, thunderRisesS(closeness), out.t);
+    roll.connect(panner);
+    const deep = { ...out, dest: roll, noise: this.#noises?.pink ?? null };
     playNoise(deep, { filter: { type: "lowpass", hz: 2600, q: 0.5, toHz: 150 }, peak: closeness, attackS: 0.012, sinkS: 0.3, lengthS: 1.8 });
     for (let at = 0.12; at < 2.4; at += 0.12 + 0.34 * this.#random()) {
       const sinkS = 0.08 + 0.12 * at;
