@@ -50,7 +50,9 @@ it("plays events over silence, and none while effects are off", async () => {
 it("echoes in each tunnel, and not between them", async () => {
   const through = await heard(12, (atS) => ({ tunnel: atS >= 2 && atS < 4 || atS >= 9 }));
   const inTheOpen = await heard(12, () => ({}));
-  const [before, first, between, second] = [3, 7, 17, 23].map((half) => through[half] / inTheOpen[half]);
-  for (const inside of [first, second]) expect(inside).toBeGreaterThan(1.2);
+  // The road itself swells and fades, so that a single moment tells little.
+  const second = (powers: number[], half: number) => powers[half - 1] + powers[half];
+  const [before, inFirst, between, inSecond] = [3, 7, 17, 23].map((half) => second(through, half) / second(inTheOpen, half));
+  for (const inside of [inFirst, inSecond]) expect(inside).toBeGreaterThan(1.15);
   for (const outside of [before, between]) expect(outside).toBeCloseTo(1, 1);
 });

@@ -13,7 +13,7 @@ import { crowdCheerSteps } from "../synth/crowdLoop";
 import { bufferOf, connected, panned, playNoise, type VoiceOut } from "../synth/voice";
 import {
   bikeLayerLevels, blendSurface, brakeLevels, chainLevel, chainLinkHz, freewheelLevel, grainCutoffHz, grainRate, gustScale, isCoasting, loadFraction, ratchetHz,
-  rollBandHz, roughSampleRate, shouldEngage, whistleBandHz, whistleLevel, windCutoffHz, windLevel, type BikeLayerLevels, type BrakeLevels, type SurfaceMix,
+  rollBandHz, roughSampleRate, shouldEngage, tyreLiftDb, whistleBandHz, whistleLevel, windCutoffHz, windLevel, type BikeLayerLevels, type BrakeLevels, type SurfaceMix,
 } from "./bikeCurves";
 import { BikeLayer } from "./bikeLayer";
 import { bikeLoops, bikeNoise, type BikeLoop } from "./bikeLoops";
@@ -44,7 +44,7 @@ const crowdRate = 22_050;
 /** For noise at its full level, of which a filter leaves a fortieth. */
 const [humSwayCents, humSwellShare] = [2400, 14];
 /** The same for stretches of road: of their still slower noise a filter leaves an eightieth. */
-const [stretchCents, stretchSwellShare, gravelSwellShare] = [9000, 17, 17];
+const [stretchCents, stretchSwellShare, gravelSwellShare] = [9000, 14, 17];
 /** Single stones stand out of the gravel's carpet, and carry the rest of its loudness. */
 const [gravelCarpet, stonesOverCarpet] = [0.42, 2.2];
 const preloaded = ["so_bike_bell_01", ...["so_chain_shift_", "so_brake_", "so_crowd_cheer_", "so_bell_big_", "so_jingle_"].flatMap(soundIdsWithPrefix)];
@@ -68,6 +68,8 @@ interface Graph {
   hum: GatedParam;
   humHz: GatedParam;
   humCutHz: GatedParam;
+  tyreLift: AudioParam;
+  tyreTrebleDb: AudioParam;
   windIn: BiquadFilterNode;
   windHz: GatedParam;
   whistleIn: BiquadFilterNode;
@@ -120,6 +122,8 @@ export class BikeSoundSynth {
   #coastS = 0;
   #brakeBefore = 0;
   #load = 0;
+  /** The speed that the tyres' loudness was last set for. */
+  #liftedForMs = -1;
   #pebbleT = 0;
   #clankT = 0;
   #swapT = 0;
@@ -358,6 +362,12 @@ export class BikeSoundSynth {
     graph.humHz.set(30 + 9 * v, now, 0.1);
     graph.humCutHz.set(220 + 25 * v, now, 0.15);
     graph.hum.set(levels.hum, now, 0.1);
+    if (Math.abs(v - this.#liftedForMs) > 0.15) {
+      this.#liftedForMs = v;
+      const liftDb = tyreLiftDb(v);
+      graph.tyreLift.setTargetAtTime(dbToGain(liftDb), now, 0.15);
+      graph.tyreTrebleDb.setTargetAtTime(liftDb, now, 0.15);
+    }
     const rate = clamp(v / 5, 0.35, 2.4);
     const sampleRate = roughSampleRate(v);
     cobble?.follow(levels.cobble, step, 0.08);
@@ -497,8 +507,12 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
     return node;
   };
 
-  const rollIn = intoBed(filter("bandpass", 400, 0.8));
-  const grainIn = intoBed(filter("lowpass", 3000, 0.5));
+  // The faster, the louder and brighter.
+  const tyres = gain(1);
+  const treble = new BiquadFilterNode(ctx, { type: "highshelf", frequency: 900 });
+  connected(tyres, treble, bedIn);
+  const [rollIn, grainIn, humCut] = [filter("bandpass", 400, 0.8), filter("lowpass", 3000, 0.5), filter("lowpass", 260, 0.7)];
+  for (const part of [rollIn, grainIn, humCut]) part.connect(tyres);
   const roughIn = intoBed(filter("highpass", 90, 0.7));
   const gravelIn = gain(gravelCarpet);
   gravelIn.connect(roughIn);
@@ -509,7 +523,6 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
 
   const hum = new OscillatorNode(ctx, { type: "sawtooth", frequency: 30 });
   const humGain = gain(0);
-  const humCut = intoBed(filter("lowpass", 260, 0.7));
   // No road is so even that a tyre holds one note, or one strength.
   const texture = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true });
   const unevenness = connected(texture, filter("lowpass", 12, 0));
@@ -520,7 +533,7 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
   const ground = new AudioBufferSourceNode(ctx, { buffer: noise, loop: true, playbackRate: 0.1 });
   const stretches = connected(ground, filter("lowpass", 0.5, 0));
   stretches.connect(gain(stretchCents)).connect(hum.detune);
-  stretches.connect(gain(stretchSwellShare)).connect(humSwell.gain);
+  stretches.connect(gain(stretchSwellShare)).connect(tyres.gain);
   stretches.connect(gain(gravelSwellShare)).connect(gravelIn.gain);
   connected(hum, humGain, humSwell, humCut);
 
@@ -541,6 +554,7 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
     bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb,
     roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
     hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),
+    tyreLift: tyres.gain, tyreTrebleDb: treble.gain,
     windHz: new GatedParam(windIn.frequency), whistleHz: new GatedParam(whistleIn.frequency),
     chain: new BikeLayer(noise, chainIn, random), chainHz: new GatedParam(links.frequency), chainBandHz: new GatedParam(chainBand.frequency),
     scrape: new BikeLayer(noise, intoBed(filter("bandpass", 3000, 1.2)), random), squeal: new GatedParam(squealGain.gain), squealHz: squeal.frequency,

@@ -11,7 +11,7 @@ import { behindCutoff, type SoundNeighbour } from "./neighbours";
 const free = 0.002;
 /** Tyres alone could be rain or a weir: a bike is known by what moves on it. */
 const chainOverTyresDb = 8.5;
-const ratchetOverTyresDb = 3;
+const ratchetOverTyresDb = 5;
 const shiftOverTyresDb = 5;
 /** Read so slowly, noise is a level that wanders about twice a second and never comes back. */
 const wanderRate = 0.0001;
