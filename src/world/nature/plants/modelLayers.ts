@@ -12,7 +12,7 @@ import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farForkedGeometry, farTreeGeometry } from "./shapes/farTree";
 import { softStone } from "./shapes/softStone";
-import { fewerSprays, markSnow, markSprays } from "./shapes/sprays";
+import { fewerSprays, markClosed, markSnow, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
 import { standIns } from "./vegetationModels";
 
@@ -154,6 +154,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     // Needles are finer than leaves.
     if (hasSprays(model)) markSprays(near, kind === "pine" || isCypress);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
+    if (isFleshy(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
     markSnow(near, model.parts);
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {

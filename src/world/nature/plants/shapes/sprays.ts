@@ -2,6 +2,8 @@ import { type BufferGeometry, Vector3 } from "three";
 import type { ModelPart } from "../../../files/models/worldModel";
 import { plantGeometry } from "./plantParts";
 
+const closedMark = 5;
+
 /**
  * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them: `aLeaf` is 2 at their tip and 3 and 4 at their
  * foot, in light forms 6 to 8. What is closed, such as blossom, is 5.
@@ -15,7 +17,7 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   for (let i = 0; i < position.count; i += 3) {
     if (aLeaf.getX(i) !== 1) continue;
     if (corners.some((_, corner) => uses.get(places[i + corner])! > 1)) {
-      for (let at = 0; at < 3; at++) aLeaf.setX(i + at, 5);
+      for (let at = 0; at < 3; at++) aLeaf.setX(i + at, closedMark);
       continue;
     }
     corners.forEach((corner, at) => corner.fromBufferAttribute(position, i + at));
@@ -24,6 +26,11 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
     const tip = edges.indexOf(Math.min(...edges));
     for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? 6 : 2) + at);
   }
+}
+
+/** A cactus is closed: its outline is no edge of leaves with the sky between them, and thin columns would be torn apart. */
+export function markClosed({ attributes: { aLeaf } }: BufferGeometry): void {
+  for (let i = 0; i < aLeaf.count; i++) if (aLeaf.getX(i) === 1) aLeaf.setX(i, closedMark);
 }
 
 /** The first corner of a cushion of snow. No other mark is higher. */
