@@ -1,11 +1,11 @@
-import { type BufferGeometry, type Group, type Material, Mesh } from "three";
+import { type BufferGeometry, type Group, type Material, Mesh, type MeshStandardMaterial } from "three";
 import type { Steps } from "../../../../core/steps";
 import { churchGroup } from "../../stone/churchGroup";
 import { stoneMaterial } from "../../stone/churchMaterials";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import type { LandmarkLevel } from "../builders/landmarkBuilder";
 import { LampBuilder, lampLight } from "./lampLight";
-import { landmarkMaterials } from "./landmarkMaterials";
+import { landmarkMaterials, sandstoneMaterial } from "./landmarkMaterials";
 
 /** What one model is built with. `stone` is for all that has no material of its own. */
 export interface LandmarkBuilderSet {
@@ -24,13 +24,19 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
 /** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
 const floodlights: Readonly<Record<string, number>> = { burg: 0.42, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.12 };
 
-/** Darker, castles look like clay, the mill looks burnt, and the rock arch can't be told from the cliffs behind it. */
-const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, felsbogen: 1.5, windmuehle: 1.4 };
+/** Darker, castles look like clay, and the mill looks burnt. */
+const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, windmuehle: 1.4 };
+
+function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
+  if (isBright) return landmarkMaterials().bright;
+  if (name === "felsbogen") return sandstoneMaterial();
+  return stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 });
+}
 
 /** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
 export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
   const materials = landmarkMaterials();
-  const group = churchGroup(name, stone, undefined, isBright ? materials.bright : stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 }));
+  const group = churchGroup(name, stone, undefined, solidMaterial(name, isBright));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
     // A river is transparent as well: drawn after the foam on it, it would hide that.

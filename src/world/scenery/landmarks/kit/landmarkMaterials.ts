@@ -8,6 +8,7 @@ import { setNightLevel } from "../../stone/floodlight";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { addFallingWater } from "./fallingWater";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
+import { addSandstone } from "./sandstone";
 
 export interface LandmarkMaterials {
   /** Stone in the shade of slopes and tunnels. */
@@ -72,7 +73,7 @@ const lightLook = {
 } as const;
 
 let night = 0;
-let made: { materials: LandmarkMaterials; owned: Disposer } | undefined;
+let made: { materials: LandmarkMaterials; owned: Disposer; sandstone?: MeshStandardMaterial } | undefined;
 
 /** How dark it is, 0 to 1, for the lamps, windows and beams of all landmarks. */
 export function setLandmarkNight(level: number): void {
@@ -109,7 +110,14 @@ export function landmarkMaterials(): LandmarkMaterials {
   return materials;
 }
 
-/** Makes all of them while a world loads. The group shows nothing, but has every shader linked before the ride. */
+/** Of rock that stands alone, made only where there is any: few worlds need its shader. */
+export function sandstoneMaterial(): MeshStandardMaterial {
+  landmarkMaterials();
+  // Darker, it can't be told from the cliffs behind it.
+  return made!.sandstone ??= addSandstone(made!.owned.own(clonePatched(stoneMaterial({ floodlight: 0, lamps: 1, brightness: 1.5 }))));
+}
+
+/** Makes all others while a world loads. The group shows nothing, but has every shader linked before the ride. */
 export function* prepareLandmarkMaterials(): Steps<Group> {
   const { stone } = yield* churchMaterials();
   const builder = new StoneMeshBuilder(1);
