@@ -19,8 +19,8 @@ ${underSkyChunk}
 float chance( float n ) { return fract( sin( n ) * 43758.5453 ); }
 
 void main() {
-  // Each drop falls at its own rate, and every time on another spot of the world.
-  float beats = uTime * ( 2.2 + 1.6 * aSeed.z ) + 7.0 * aSeed.w;
+  // Each drop falls at its own rate, and every time on another spot of the world. Its ring is gone in a quarter of a second.
+  float beats = uTime * ( 4.0 + aSeed.z ) + 7.0 * aSeed.w;
   float cycle = floor( beats );
   vLife = beats - cycle;
   vec2 spot = 13.0 * vec2( chance( 12.9898 * cycle + 78.233 * aSeed.x ), chance( 39.346 * cycle + 11.135 * aSeed.y ) );
@@ -28,7 +28,7 @@ void main() {
   float lateral = abs( rel.x * uDir.y - rel.y * uDir.x );
   vAlpha = ramp( 6.5, 2.9, length( rel ) ) * ramp( 4.5, 2.5, lateral ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
   float big = chance( 7.31 * cycle + 19.17 * aSeed.z );
-  float size = 0.03 + 0.1 * big * big;
+  float size = 0.014 + 0.036 * big * big * big;
   vPhase = 6.2832 * chance( 3.7 * cycle + 5.3 * aSeed.x );
   vCorner = position.xy;
   vec3 away = uCenter - cameraPosition + vec3( rel.x + 2.0 * size * position.x, dot( rel, uSlope ) + 0.035, rel.y - 2.0 * size * position.y );
@@ -55,9 +55,10 @@ void main() {
   // Never finer than a pixel, or it would flicker.
   float line = max( 0.12, fwidth( away ) );
   float ring = ramp( line, 0.0, abs( away - mix( 0.15, 0.95, sqrt( vLife ) ) ) ) * ( 1.0 - vLife ) * ( 1.0 - vLife ) * sqrt( 0.12 / line );
-  // No drop falls straight: each ring is stronger on one side, and open somewhere.
-  float turn = atan( vCorner.y, vCorner.x );
-  ring *= 0.6 * smoothstep( -1.2, 1.2, sin( turn + vPhase ) + 0.45 * sin( 2.0 * turn + 3.7 * vPhase ) );
+  // No drop falls straight: each ring is a little stronger on one side.
+  ring *= 0.42 + 0.14 * sin( atan( vCorner.y, vCorner.x ) + vPhase );
+  // First of all, water leaps up where the drop fell.
+  ring += 0.85 * ramp( 0.5, 0.1, away ) * ramp( 0.35, 0.0, vLife );
   float a = ring * vAlpha * uOpacity;
   if ( a < 0.004 ) discard;
   gl_FragColor = vec4( uColor, a );
