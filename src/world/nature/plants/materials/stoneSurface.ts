@@ -22,25 +22,36 @@ vec3 stoneRise;
     light *= 1.0 + red * ( 0.8 * broken.x + 0.4 * ( bed - 0.5 ) );
     stoneRise += 0.8 * red * broken.yzw;
   }
-  // Snow and moss lie over all of it.
-  float bare = 1.0 - smoothstep( 0.45, 0.7, diffuseColor.g );
+  if ( red < 1.0 ) {
+    // Frost breaks grey stones any way it likes. From afar, these faces alone tell them from loaves.
+    vec4 faces = rockFacets( vStoneAt, pixelM, 0.9 );
+    light *= mix( 1.0, faces.x, 0.75 * ( 1.0 - red ) );
+    stoneRise += 0.6 * ( 1.0 - red ) * faces.yzw;
+  }
+  // Snow lies over all of it. Limestone is as light, but not blue.
+  float bare = 1.0 - smoothstep( 0.45, 0.7, diffuseColor.b );
   diffuseColor.rgb *= mix( 1.0, light, bare );
   stoneRise *= 0.3 + 0.7 * bare;
   float lichen = smoothstep( 0.06, 0.16, lumps.x + 0.5 * dents.x ) * ( 1.0 - red ) * bare;
   diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.33 ) ) * vec3( 1.32, 1.36, 0.98 ), 0.6 * lichen );
+  // Earth and moss climb up from the grass, in which it sits and doesn't lie.
+  float foot = ( 1.0 - smoothstep( 0.05, 0.32, vStoneUp - 0.3 * lumps.x ) ) * ( 1.0 - red ) * bare;
+  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.42, 0.46, 0.32 ), foot );
 }`;
 
 const addStone = materialPatch("stones", {
   key: "-stones",
   edit({ vertex, fragment }) {
-    vertex.declare("varying vec3 vStoneAt;");
+    vertex.declare("varying vec3 vStoneAt;\nvarying float vStoneUp;");
     vertex.after("#include <begin_vertex>", /* glsl */`
 vStoneAt = position;
+vStoneUp = position.y;
 #ifdef USE_INSTANCING
+  vStoneUp = ( mat3( instanceMatrix ) * position ).y;
   // No two are alike.
   vStoneAt = mat3( instanceMatrix ) * position + 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
 #endif`);
-    fragment.declare(`varying vec3 vStoneAt;\n${rockReliefChunk}`);
+    fragment.declare(`varying vec3 vStoneAt;\nvarying float vStoneUp;\n${rockReliefChunk}`);
     fragment.after("#include <color_fragment>", stoneStep);
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, stoneRise );");
   },
