@@ -71,7 +71,7 @@ function birdParts(form: BirdForm): Part[] {
     return { material: `gefieder_${i + 1}`, paint: { ramp }, mesh: above };
   });
   const front = head[1] + head[2] * 0.7;
-  const bill = tube([[0, head[0], front], [0, head[0] - 0.15 * beak.lengthM, front + beak.lengthM * 0.6], [0, head[0] - 0.3 * beak.lengthM, front + beak.lengthM]], [beak.radius, beak.radius * 0.75, beak.radius * 0.2], 5);
+  const bill = tube([[0, head[0], front], [0, head[0] - 0.15 * beak.lengthM, front + beak.lengthM * 0.6], [0, head[0] - 0.3 * beak.lengthM, front + beak.lengthM]], [beak.radius, beak.radius * 0.82, beak.radius * 0.3], 5);
   const eyes = [1, -1].map((way) => tube([[way * head[2] * 0.7, head[0] + head[2] * 0.25, head[1] + head[2] * 0.35], [way * head[2] * 1.02, head[0] + head[2] * 0.25, head[1] + head[2] * 0.35], [way * head[2] * 1.04, head[0] + head[2] * 0.25, head[1] + head[2] * 0.35]], [head[2] * 0.2, head[2] * 0.17, 0.0005], 4));
   const legs = [1, -1].flatMap((way) => {
     const foot: Point = [way * leg.x, leg.radius, leg.top[1]];

@@ -27,8 +27,9 @@ export function bodyShape(form: QuadrupedForm): Shape {
     ball(at(0.93, -0.01), [muzzle * 1.1, muzzle * 0.92, muzzle * 0.9]));
   const [root, bend, end] = tailOf(form);
   const tuft = ball([0, end[1] + tail.tuft * 0.4, end[2]], [tail.radius * 1.9, tail.tuft * 0.6, tail.radius * 1.9]);
+  const sagging: Point = [0, end[1] + (bend[1] - end[1]) * 0.4 - 0.03, end[2] + (bend[2] - end[2]) * 0.45];
   const rear = tail.brush
-    ? blended(0.05, limb(root, bend, tail.radius, tail.brush), limb(bend, end, tail.brush, tail.brush * 0.3))
+    ? blended(0.08, limb(root, bend, tail.radius, tail.brush * 0.85), limb(bend, sagging, tail.brush * 0.85, tail.brush), limb(sagging, end, tail.brush, tail.brush * 0.22))
     : blended(0.05, limb(root, bend, tail.radius * 1.5, tail.radius), limb(bend, end, tail.radius, tail.radius), tuft);
   const [hipZ, back, , half] = trunk[2];
   const hips = hipsM ? [mirrored(ball([half * 0.8, back - 0.075, hipZ], hipsM))] : [];

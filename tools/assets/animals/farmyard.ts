@@ -17,7 +17,7 @@ const pig: QuadrupedForm = {
   tail: { from: [0.74, -0.64], length: 0.16, radius: 0.014, tuft: 0.03 },
   fore: { x: 0.135, top: [0.42, 0.3], knee: [0.2, 0.33], ankle: [0.075, 0.32], radii: [0.08, 0.048, 0.037] },
   hind: { x: 0.135, top: [0.46, -0.38], knee: [0.24, -0.52], ankle: [0.08, -0.48], radii: [0.1, 0.05, 0.038] },
-  hoof: 0.044, isPig: true, coat: rosy,
+  hoof: 0.044, snout: "curled tail", coat: rosy,
 };
 
 /** Light brown with a black line along the back and black legs, as in the Alps. */

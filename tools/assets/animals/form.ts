@@ -57,8 +57,8 @@ export interface QuadrupedForm {
     /** How far strands of it hang down on both sides; a short one stands up. */
     fallM?: number;
   };
-  /** A muzzle that ends in a flat disc with two nostrils, and a curled tail. */
-  isPig?: boolean;
+  /** A muzzle that ends in a flat disc with two nostrils; pigs in a sty have a curled tail, too. */
+  snout?: "curled tail" | "straight tail";
   /** How far a beard hangs from the chin. */
   beardM?: number;
   /** Thickness of a fleece on trunk, neck and thighs. */
@@ -72,6 +72,8 @@ interface Patch { ramp: Ramp; at: (place: Point) => number }
 
 export interface Coat {
   main: Ramp;
+  /** How much spine, belly, legs and face differ; 1 without. */
+  contrast?: number;
   /** Patches of another colour, and where they lie: above 0. Their border is smooth where the numbers change smoothly. */
   patches?: Patch;
   /** Further ones, each on what those before it left. */

@@ -88,7 +88,7 @@ function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, h
       const reach = 1 - 0.5 * middle ** 2;
       const [, , z] = at(last, middle);
       const end: Point = [lerp(last[0], tip[0], reach), lerp(last[1], tip[1], reach * (1 - 0.4 * middle)), z + tip[2] - 0.28 * (last[2] - last[3]) * middle * 2];
-      const width = 0.32 * (last[2] - last[3]) / fingers;
+      const width = 0.44 * (last[2] - last[3]) / fingers;
       sheet("schwingen_spitze", "schwingen_spitze", [at(last, to), [end[0], end[1], end[2] - width], [end[0], end[1], end[2] + width], at(last, from)], 0.4 + 0.08 * (i % 2));
     }
   }

@@ -14,6 +14,7 @@ import { plus, type Point, times } from "../kit/vectors";
 import { bodyShape, curls, headOf, tailOf, udderShape } from "./body";
 import { quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
+import { countershade } from "./countershade";
 import { earsOf } from "./ears";
 import type { LegForm, QuadrupedForm } from "./form";
 import { maneOf } from "./mane";
@@ -64,10 +65,11 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const skin = polygonised(shape, { min: [-widest, 0.045, Math.min(tailEnd, trunk[0][0] - 0.3 * lengthM)], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
     // Borders of patches are as smooth as the triangles there are small.
     bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
-    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 160 : enlarged ? 310 : horns?.tines ? 820 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
+    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 160 : enlarged ? 265 : horns?.tines ? 850 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
-  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.14 + 0.38 * skin.shades[i] + 0.13 * up + (woolM ? 0.4 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
+  const tone = countershade(form);
+  const lit = shaded(skin, ([x, y, z], [nx, up, nz], i) => clamp(0.16 + tone([x, y, z], [nx, up, nz]) + 0.38 * skin.shades[i] + 0.13 * up + (woolM ? 0.4 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
   const ears = earsOf(form, isLow);
   const [hairy, bare] = divided(coat.ears ? lit : joined(lit, ears), ([x, y, z]) => radii[1] * 1.25 - Math.hypot(x, y - nose[1], z - nose[2]));
   const teats = udder && !isLow ? udderShape(form) : () => 1;
@@ -89,7 +91,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   }) : [];
   const eyes = isLow ? [] : [1, -1].map((way) => tube([eyeAt(form, way, 0.7), eyeAt(form, way, 1.06), eyeAt(form, way, 1.1)], [radii[0] * 0.2, radii[0] * 0.17, 0.001], 5));
 
-  const [snout, nostrils, curl] = form.isPig && !isLow ? pigsMarks(form) : [emptyMesh(), emptyMesh(), emptyMesh()];
+  const [snout, nostrils, curl] = form.snout && !isLow ? pigsMarks(form) : [emptyMesh(), emptyMesh(), emptyMesh()];
 
   const part = (material: string, ramp: Ramp, mesh: Mesh): Part => ({ material, paint: { ramp }, mesh });
   return grounded([
@@ -101,7 +103,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   ].filter(({ mesh }) => mesh.indices.length > 0));
 }
 
-/** The disc at the end of its snout, the nostrils in it, and the curl of its tail. */
+/** The disc at the end of its snout, the nostrils in it, and the curl of its tail, if any. */
 function pigsMarks(form: QuadrupedForm): [Mesh, Mesh, Mesh] {
   const { at } = headOf(form);
   const radius = form.head.radii[1];
@@ -109,7 +111,7 @@ function pigsMarks(form: QuadrupedForm): [Mesh, Mesh, Mesh] {
   const disc = tube([at(0.98), at(1.17), at(1.175)], [radius * 0.9, radius * 1.02, 0.001], 8);
   const nostrils = [1, -1].map((way) => tube([at(1.15, 0.01), at(1.185, 0.01), at(1.186, 0.01)].map(([, y, z]): Point => [way * radius * 0.4, y, z]), [radius * 0.2, radius * 0.2, 0.001], 5));
   const curl = Array.from({ length: 8 }, (_, i): Point => [0.035 * Math.sin(i * 1.2), form.tail.from[0] - 0.02 + 0.035 * Math.cos(i * 1.2), end[2] - 0.01 - 0.014 * i]);
-  return [disc, joined(...nostrils), tube(curl, curl.map((_, i) => 0.013 - 0.001 * i), 4)];
+  return [disc, joined(...nostrils), form.snout === "straight tail" ? emptyMesh() : tube(curl, curl.map((_, i) => 0.013 - 0.001 * i), 4)];
 }
 
 function eyeAt(form: QuadrupedForm, way: number, out: number): Point {

@@ -63,7 +63,9 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
   const half = Math.max(...body.map(([, , radius]) => radius), ...limbs.map(([, [x], , radius]) => x + radius));
   const skin = polygonised(shape, { min: [-1.2 * half, 0.001, rear - 0.02], max: [1.2 * half, Math.max(...ends.map(({ y, radius }) => y + radius)) + ears + 0.02, front + 0.02] }, { cell: (front - rear) / 60, triangles: 340, hollowM: head[2] });
   const scale = 0.5 / head[2];
-  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.18 + 0.36 * skin.shades[i] + 0.14 * up + 0.24 * noise3(x * scale, y * scale, z * scale), 0, 1));
+  const contrast = coat.contrast ?? 1;
+  // Darker above than below, and spotted.
+  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.3 + 0.36 * skin.shades[i] - 0.08 * contrast * up + 0.24 * contrast * (noise3(x * scale, y * scale, z * scale) - 0.5), 0, 1));
   const [hairy, bare] = divided(lit, ([x, y, z]) => nose[2] * 0.95 - Math.hypot(x, y - nose[0], z - nose[1] - nose[2] * 0.5));
   let coated = hairy;
   const patches = [...coat.patches ? [coat.patches] : [], ...coat.more ?? []].map(({ ramp, at }, i): Part => {
@@ -78,7 +80,7 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
   }));
   const eyes = [1, -1].map((way) => {
     const at = (out: number): Point => [way * head[2] * out, head[0] + head[2] * 0.22, head[1] + head[2] * 0.5];
-    return tube([at(0.6), at(0.86), at(0.9)], [head[2] * 0.2, head[2] * 0.17, 0.0005], 5);
+    return tube([at(0.6), at(0.88), at(0.92)], [head[2] * 0.23, head[2] * 0.2, 0.0005], 5);
   });
   return grounded([
     { material: "fell", paint: { ramp: coat.main }, mesh: coated }, ...patches, { material: "maul", paint: { ramp: coat.muzzle }, mesh: bare },

@@ -5,17 +5,17 @@ const white = [0x8a8176, 0xd6cdbf, 0xf5efe5] as const;
 
 /** White from the cheeks to the chest and at the tip of the tail, with black stockings. */
 const red: Coat = {
-  main: [0x552610, 0xb05e28, 0xdc9350], muzzle: dark, horn: dark,
-  patches: { ramp: white, at: ([x, y, z]) => Math.max(-1.13 - z, Math.min(0.16 - Math.hypot(0.5 * x, y - 0.6, z - 0.56), z - 0.3), 0.085 - Math.hypot(0.4 * x, y - 0.71, z - 0.74)) },
+  main: [0x4b2413, 0xa55a2a, 0xe0a96f], muzzle: dark, horn: dark,
+  patches: { ramp: white, at: ([x, y, z]) => Math.max(-1.08 - z, Math.min(0.16 - Math.hypot(0.5 * x, y - 0.6, z - 0.56), z - 0.3), 0.085 - Math.hypot(0.4 * x, y - 0.71, z - 0.74)) },
   more: [{ ramp: dark, at: ([, y]) => 0.3 - y }],
 };
 
 const fox: QuadrupedForm = {
   trunk: [[-0.56, 0.7, 0.5, 0.05], [-0.48, 0.76, 0.45, 0.1], [-0.2, 0.775, 0.44, 0.12], [0.1, 0.76, 0.41, 0.13], [0.3, 0.765, 0.41, 0.115], [0.44, 0.7, 0.47, 0.08]],
   neck: { from: [0.63, 0.36], to: [0.83, 0.58], radii: [0.135, 0.1], deep: 1.1 },
-  head: { length: 0.34, pitch: 0.32, radii: [0.108, 0.028], deep: 0.9 },
-  ears: { length: 0.23, up: 1.25, width: 0.075 },
-  tail: { from: [0.68, -0.52], length: 0.92, radius: 0.05, tuft: 0, lift: 0.9, brush: 0.115 },
+  head: { length: 0.34, pitch: 0.32, radii: [0.108, 0.034], deep: 0.88 },
+  ears: { length: 0.24, up: 1.2, width: 0.085 },
+  tail: { from: [0.7, -0.52], length: 0.94, radius: 0.05, tuft: 0, lift: 0.88, brush: 0.125 },
   fore: { x: 0.07, top: [0.5, 0.27], knee: [0.28, 0.3], ankle: [0.07, 0.28], radii: [0.05, 0.03, 0.024] },
   hind: { x: 0.075, top: [0.53, -0.33], knee: [0.3, -0.49], ankle: [0.075, -0.43], radii: [0.068, 0.031, 0.025] },
   hoof: 0.034, enlarged: 2, coat: red,
