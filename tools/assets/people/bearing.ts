@@ -9,11 +9,13 @@ export interface Bearing {
   arms?: "hanging" | "pocket" | "folded" | "hip" | "behind" | "shading";
   /** A bent back, 0 to 1. */
   stoop?: number;
+  /** How much the weight goes to and fro: 1 with breath, 5 with joy. */
+  sways?: number;
 }
 
 /** The weight rests on one leg, whose hip is up; the other knee is soft, and the shoulders lean against the hips. */
-export function stand(body: Puppet, share: number, { carries = -1, stoop = 0 }: Bearing = {}): void {
-  const sway = turns(share);
+export function stand(body: Puppet, share: number, { carries = -1, stoop = 0, sways = 1 }: Bearing = {}): void {
+  const sway = sways * turns(share);
   const way = carries;
   body.shift("pelvis", new Vector3(way * (0.048 + 0.006 * sway), 0, 0));
   twist(body, "pelvis", 0.02, way * -0.06, way * (0.105 + 0.01 * sway));
@@ -21,7 +23,7 @@ export function stand(body: Puppet, share: number, { carries = -1, stoop = 0 }: 
   twist(body, "spine_02", 0.012 * turns(2 * share) + 0.14 * stoop, way * 0.05, way * -0.075);
   twist(body, "spine_03", 0.16 * stoop, 0, way * -0.03);
   twist(body, "neck_01", 0.07 + 0.04 * stoop, 0, way * 0.04);
-  twist(body, "Head", -0.05 - 0.3 * stoop + 0.02 * sway, 0.03 * sway, way * 0.035);
+  twist(body, "Head", -0.05 - 0.3 * stoop + 0.02 * turns(share), 0.03 * turns(share), way * 0.035);
   const [carrying, resting] = way > 0 ? ["l", "r"] : ["r", "l"];
   const under = new Vector3(way * 0.07, 0.085, -0.02);
   // The leg below the weight is all but straight.

@@ -22,21 +22,27 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
     }),
     clip("Clap", 0.9, 16, (_, share) => { clap(body, share, bearing); }),
     clip("Wave", 1.25, 16, (_, share) => {
-      stand(body, share, bearing);
-      twist(body, "Head", 0, -0.12, 0);
+      stand(body, share, { ...bearing, sways: 4 });
+      twist(body, "Head", -0.05, -0.12, 0);
       hang(body, 0.05, 0.35);
-      // The elbow stays bent and the hand above it: an arm stretched out would be a salute.
-      const wrist = new Vector3(-0.14 - 0.08 * turns(2 * share), 0.25, 0.1).add(body.now("upperarm_r"));
-      reachFor(body, -1, wrist, new Vector3(-1, -0.8, 0), new Vector3(1, 0, 0));
+      // High above the head and from side to side: an arm stretched out before the body would be a salute.
+      wave(body, 2 * share, new Vector3(-0.09, 0.44, 0.03), 0.15);
     }),
     clip("Sit", 4, 16, (_, share) => { sit(body, share); }),
   ];
 }
 
+/** The right hand swings around a place above its shoulder, palm ahead; the fingers follow the wrist. */
+export function wave(body: Puppet, rounds: number, above: Vector3, widthM: number): void {
+  const wrist = new Vector3(-widthM * turns(rounds), -0.03 * turns(rounds) ** 2, 0).add(above).add(body.now("upperarm_r"));
+  reachFor(body, -1, wrist, new Vector3(-1, -0.4, 0.1), new Vector3(1, 0, 0));
+  pointHand(body, -1, new Vector3(-0.15 - 0.5 * turns(rounds - 0.08), 1, 0.05), new Vector3(1, 0, 0));
+}
+
 /** Palms meet before the breastbone, and the shoulders take part. */
 function clap(body: Puppet, share: number, bearing: Bearing): void {
   const apart = (0.5 + 0.5 * turns(2 * share)) ** 1.2;
-  stand(body, share, bearing);
+  stand(body, share, { ...bearing, sways: 3 });
   twist(body, "spine_02", 0.05 - 0.035 * apart, 0, 0);
   twist(body, "Head", 0.03 * apart, 0.2 * (bearing.carries ?? -1), 0);
   const chest = body.now("spine_03");

@@ -13,6 +13,8 @@ export interface PersonLook {
   isChild?: boolean;
   /** Shows the upper teeth. */
   smiles?: boolean;
+  /** From curled fingers, 0, to spread ones, 1; hands are relaxed without. */
+  openHands?: number;
   /** How somebody stands about: with the weight on the left leg and arms that hang, if nothing else is said. */
   bearing?: Bearing;
   skin: Ramp;

@@ -32,8 +32,9 @@ const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => per
 
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
 export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
-  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, closedHands: true };
-  const narrower = narrowed(look.isChild ? 0.042 : look.isFemale ? 0.034 : 0.02);
+  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
+  const slimmer = narrowed(look.isChild ? 0.042 : look.isFemale ? 0.034 : 0.02);
+  const narrower = look.isChild ? (place: Point) => shortLegged(slimmer(place)) : slimmer;
   const wide = personBones(form);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
@@ -60,6 +61,9 @@ function narrowed(byM: number): (place: Point) => Point {
     ];
   };
 }
+
+/** Children's legs are short for their height, and their bodies long. */
+const shortLegged = ([x, y, z]: Point): Point => [x, y - 0.15 * Math.min(y, 0.8) * smoothStep(1.6, 0.8, y), z];
 
 const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
   Array.from({ length: numbers.length / 3 }, (_, i) => map([numbers[3 * i], numbers[3 * i + 1], numbers[3 * i + 2]])).flat();

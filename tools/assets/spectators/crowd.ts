@@ -27,14 +27,14 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_wave_f: {
     does: "Wave", moment: 0.2,
     look: {
-      isFemale: true, heightM: 1.69, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[2]),
+      isFemale: true, heightM: 1.64, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[2]),
       trousers: around(bottoms[4]), legs: "skirt", shoes: soled(shoes[4]),
     },
   },
   pp_fan_wave_m: {
     does: "Wave", moment: 0.7,
     look: {
-      isFemale: false, heightM: 1.84, girth: -0.3, age: 0.1, bearing: { carries: 1 }, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[4]), shirt: around(tops[0]),
+      isFemale: false, heightM: 1.8, girth: -0.3, age: 0.1, bearing: { carries: 1 }, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[4]), shirt: around(tops[0]),
       trousers: around(bottoms[0]), legs: "loose", shoes: soled(shoes[1]),
     },
   },
@@ -48,7 +48,7 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_cheer_m: {
     does: "Cheer", moment: 0.2,
     look: {
-      isFemale: false, heightM: 1.78, girth: 0.2, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[5]),
+      isFemale: false, heightM: 1.73, girth: 0.2, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[5]),
       trousers: around(bottoms[1]), legs: "tight", shoes: soled(shoes[3]),
     },
   },
@@ -76,7 +76,7 @@ export const crowd: Record<string, Spectator> = {
   pp_child_cheer: {
     does: "Cheer", moment: 0.2, isChild: true,
     look: {
-      isFemale: false, heightM: 1.26, girth: 0.2, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[1]), shirt: around(tops[2]),
+      isFemale: false, heightM: 1.23, girth: 0.2, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[1]), shirt: around(tops[2]),
       trousers: around(bottoms[1]), legs: "loose", shoes: soled(shoes[1]),
     },
   },

@@ -1,6 +1,6 @@
 import { Quaternion, Vector3 } from "three";
-import { stand } from "../people/bearing";
-import { personClips } from "../people/clips";
+import { pointHand, stand } from "../people/bearing";
+import { personClips, wave } from "../people/clips";
 import type { PersonLook } from "../people/looks";
 import { hang, plant, reachFor, turns, twist } from "../people/moves";
 import { Puppet } from "../kit/puppet";
@@ -12,14 +12,23 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
-    ...personClips(bones, bearing),
+    ...personClips(bones, bearing).filter(({ name }) => name !== "Wave"),
+    // Who stands still is as tall as the hand is high: it stays beside the head, well away from it.
+    clip("Wave", 1.25, 16, (_, share) => {
+      stand(body, share, { ...bearing, sways: 4 });
+      twist(body, "Head", -0.03, -0.12, 0);
+      hang(body, 0.05, 0.35);
+      wave(body, 2 * share, new Vector3(-0.2, 0.29, 0.08), 0.09);
+    }),
     clip("Cheer", 1.1, 16, (_, share) => {
-      stand(body, share, bearing);
-      twist(body, "neck_01", -0.08, 0, 0);
-      // One fist is always a little ahead of the other.
+      stand(body, share, { ...bearing, sways: 5 });
+      twist(body, "neck_01", -0.1, 0, 0);
+      // Both arms high and wide, one always a little ahead of the other; they come down by a hand's length with each shout.
       for (const way of [1, -1]) {
-        const beat = turns(2 * share + 0.12 * way);
-        reachFor(body, way, new Vector3(way * 0.32 - 0.02, 1.8 - 0.05 * way + 0.06 * beat, 0.09), new Vector3(way, -0.3, 0.3), new Vector3(-way, 0, 0.2));
+        const down = 0.5 - 0.5 * turns(2 * share - 0.15 + 0.06 * way);
+        const wrist = new Vector3(way * (0.195 + 0.03 * down), 0.43 - 0.14 * down, 0.05 + 0.06 * down).add(body.now(way > 0 ? "upperarm_l" : "upperarm_r"));
+        reachFor(body, way, wrist, new Vector3(way, -0.3, 0.3), new Vector3(-way, 0, 0.1));
+        pointHand(body, way, new Vector3(way * 0.3, 1, 0.05 - 0.2 * down), new Vector3(-way, 0, 0.1));
       }
     }),
     clip("Flag", 1.8, 20, (_, share) => {

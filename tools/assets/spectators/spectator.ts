@@ -33,7 +33,7 @@ const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
-  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands };
+  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, openHands: does === "Wave" || does === "Cheer" ? 0.85 : undefined };
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);

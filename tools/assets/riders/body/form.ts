@@ -13,8 +13,8 @@ export interface Form {
   armsDown?: number;
   /** Shoulders so much further in, and as much lower, than a rider's: they sink when arms hang. */
   sunkM?: number;
-  /** Fingers side by side, as hands are carried. */
-  closedHands?: boolean;
+  /** Of hands that hold nothing: 0 with curled fingers side by side, as they hang; 1 flat, with fingers and thumb spread. */
+  openHands?: number;
   /** How far the legs stand apart, in metres aside per metre down. */
   legsApart?: number;
   /** Features of the face, 0 to 1. */

@@ -1,3 +1,4 @@
+import { lerp } from "../../../../src/core/easing";
 import { ball, blended, limb, mirrored, type Shape, turned, union } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
 import { type Form, joints, legAside } from "./form";
@@ -80,8 +81,9 @@ const beyond = ([x, y, z]: Point): Point => [wrist[0] + x, wrist[1] + y, wrist[2
 /** How far the fingers of a carried hand bend. */
 const curl = 0.27;
 
-export function hands({ isFemale, armsDown = 0, sunkM = 0, closedHands = false }: Form): Shape {
+export function hands({ isFemale, armsDown = 0, sunkM = 0, openHands }: Form): Shape {
   const slim = isFemale ? 0.93 : 1;
+  const open = openHands ?? 0;
   const palm = blended(0.02,
     limb([wrist[0] - 0.03, wrist[1], wrist[2]], beyond([0.02, 0, 0]), 0.0245 * slim, 0.022 * slim),
     ...[0.026, 0.009, -0.009, -0.026].map((z) => limb(beyond([0.02, 0, z * 0.7]), beyond([palmM - 0.004, 0.001, z]), 0.0145 * slim, 0.0118 * slim)),
@@ -89,13 +91,14 @@ export function hands({ isFemale, armsDown = 0, sunkM = 0, closedHands = false }
   const digits = Object.values(fingers).map(({ z, lengthM, radius }) => {
     const straight = (share: number, drop: number) => beyond([palmM + lengthM * share - radius * share, drop, z * (1 + 0.1 * share)]);
     // Hands that hang are never flat.
+    const bent = curl * (1 - open);
     const curled = (share: number, drop: number) => beyond([
-      palmM + (lengthM - radius) * share * (1 - 0.5 * curl * share), drop - lengthM * curl * share * share * 1.3, z * (1 - 0.2 * share)]);
-    const end = closedHands ? curled : straight;
+      palmM + (lengthM - radius) * share * (1 - 0.5 * bent * share), drop - lengthM * bent * share * share * 1.3, z * (1 + lerp(-0.2, 0.75, open) * share)]);
+    const end = openHands === undefined ? straight : curled;
     return blended(0.006, limb(end(-0.1, 0.001), end(0.5, 0.0005), radius * slim, radius * 0.95 * slim), limb(end(0.5, 0.0005), end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
   });
-  const thumbAt = ([x, y, z]: Point) => beyond([x, y, closedHands ? z * 0.78 : z]);
+  const thumbAt = ([x, y, z]: Point) => beyond([x, y, openHands === undefined ? z : z * lerp(0.78, 1.2, open)]);
   const thumbs = blended(0.008, ...thumb.slice(1).map((to, i) => limb(thumbAt(thumb[i]), thumbAt(to), (0.0138 - 0.0014 * i) * slim, (0.0124 - 0.0014 * i) * slim)));
-  const allFingers = closedHands ? blended(0.013, ...digits) : union(...digits);
+  const allFingers = openHands === undefined ? union(...digits) : blended(lerp(0.013, 0.003, open), ...digits);
   return hung(blended(0.007, blended(0.018, palm, thumbs), allFingers), armsDown, sunkM);
 }
