@@ -29,6 +29,7 @@ it.each<[place: string, cell: FacadeCell, u: number, v: number, texel: number[]]
   ["a lamp in a restaurant", FacadeCell.GASTRO, 0.28, 0.47, [255, 222, 160, 0, 0.15]],
   ["mortar", FacadeCell.BRICK, 0.5, 0.01, [206, 200, 190, 0, 0]],
   ["a gable over a window", FacadeCell.GZ_WIN3, 0.5, 0.92, [255, 255, 255, 1, 0]],
+  ["the panel below that window, up to its sill", FacadeCell.GZ_WIN3, 0.5, 0.168, [255, 255, 255, 1, 0]],
   ["the wall beside that gable", FacadeCell.GZ_WIN3, 0.7, 0.92, [238, 238, 238, 1, 0]],
 ])("paints %s", (_, cell, u, v, texel) => {
   expect(facadeAt(cell, u, v)).toEqual(texel);

@@ -75,8 +75,8 @@ export function statelyWindowWithApron(u: number, v: number, n: number): Texel {
   if (inRect(u, v, 0.24, 0.78, 0.76, 0.8)) return plaster(1.1, n);
   if (inRect(u, v, 0.26, 0.2, 0.74, 0.78)) return plaster(1.08, n);
   if (inRect(u, v, 0.26, 0.17, 0.74, 0.2)) return plaster(1.08, n);
-  if (inRect(u, v, 0.26, 0.165, 0.74, 0.17)) return plaster(0.72, n);
   if (inRect(u, v, 0.3, 0.05, 0.7, 0.17)) return plaster(inRect(u, v, 0.32, 0.07, 0.68, 0.15) ? 0.93 : 1.07, n);
+  if (inRect(u, v, 0.26, 0.165, 0.74, 0.17)) return plaster(0.72, n);
   return plaster(v < 0.03 ? 1.07 : 1, n);
 }
 

@@ -3,6 +3,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { besideRoute } from "../../routes/besideRoute";
 import { routeEntryById } from "../../routes/catalog";
+import { cityReserves } from "./cityReserves";
 import { triangleSite } from "./fairTower";
 import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
@@ -19,9 +20,15 @@ it("the musical dome stands beside the station, the fair tower before the triang
   expect([Math.round(tower.x), Math.round(tower.z)]).toEqual([652, -236]);
 });
 
-it("the country has neither", () => {
+it("square, arena, railway and hidden scenes all keep their ground free", () => {
+  const circles = cityReserves(city);
+  expect([circles.length, circles.filter(({ ohneHaeuser }) => ohneHaeuser).length]).toEqual([33, 20]);
+  expect(cityReserves(city)).toBe(circles);
+});
+
+it("the country has nothing of all that", () => {
   const country = buildWorldLayout(routeEntryById("rebenhang")!);
-  expect([mainStationSite(country, 0), triangleSite(country)]).toEqual([null, null]);
+  expect([mainStationSite(country, 0), triangleSite(country), cityReserves(country)]).toEqual([null, null, []]);
 });
 
 it("no grass grows before the station, nor around a crane house", () => {

@@ -69,7 +69,7 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
   const yaw = yawOf(frame);
   const groundAt: GroundBelow = (along, across) => heightAt(...plazaToWorld(frame, along, across)) - y;
   const below: GroundBelow = (along, across) => Math.min(-0.3, groundAt(along, across) - 0.4);
-  const b = new AtlasMeshBuilder(7903).frame(x, y, z, yaw);
+  const b = new AtlasMeshBuilder(7903, 0.02).frame(x, y, z, yaw);
   plazaPavingFaces(b, lat);
   platformSteps(b, lat);
   if (late()) yield;
@@ -84,7 +84,7 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
 }
 
 function furnitureOf(frame: PlazaFrame, { benches, bollards, beds, banners, fountains }: PlazaPlaces, [cx, , cz]: Point): AtlasMeshBuilder {
-  const b = new AtlasMeshBuilder(7904);
+  const b = new AtlasMeshBuilder(7904, 0.04);
   const yaw = yawOf(frame);
   for (const bench of benches) {
     const [x, z] = plazaToWorld(frame, bench.along, bench.across);
