@@ -11,6 +11,7 @@ import { eggSink } from "../decor/eggSink";
 import type { DecorStep } from "../decor/placeDecor";
 import { placeFarms } from "../decor/steps/farms";
 import { routePlace } from "../../routes/routePlace";
+import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { addCirclingAnimals, placeBirds } from "./birds";
 import { placeFarmYards, placeLoneTowers } from "./farmYards";
@@ -89,6 +90,17 @@ it("leaves bales where grain was mown, and drives tractors along the rows", () =
   }
   expect(found.bales).toBeGreaterThan(40);
   expect(found.tractors).toBeGreaterThan(0);
+});
+
+it("piles up logs of one kind where the other's model is missing", () => {
+  const world = worlds.get("falkenjoch-runde")!;
+  const shelf = new ModelShelf(new Map([...boxModels()].filter(([name]) => name !== "wood_log")));
+  const piles = world.sections.slice(0, 12).flatMap((section) => {
+    const placer = new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow: false }, section);
+    for (const work of [placer.takeGround(), placeLogPiles(placer)]) while (!work.next().done);
+    return placer.placed;
+  });
+  expect(new Set(piles.map(({ name }) => name))).toEqual(new Set(["log_pile"]));
 });
 
 const material = new MeshBasicMaterial();

@@ -28,7 +28,8 @@ export function* placeLogPiles(placer: SectionPlacer): Steps {
     const { name } = logs[piles % logs.length];
     const yaw = placer.roadYaw(atM) + Math.PI / 2;
     const size = placer.shelf.size(name);
-    if (!size || isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
+    if (size && isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
+    // Also where its model is missing: the next pile is of another kind.
     piles++;
     if (name === propModels.log.name) stackLogs(placer, x, z, yaw, 3 + Math.floor(3 * hash3(i * 31 + piles - 1, 7, seed)));
     else layFlat(placer, name, x, z, yaw, pileScale);
