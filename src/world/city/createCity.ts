@@ -8,6 +8,7 @@ import { loadNearShapes, type NearShapes } from "./crowd/nearShapes";
 import { CityKit, prepareCityKit } from "./kit";
 import type { Roaming } from "./records";
 import { ShipTraffic } from "./river/ships/shipTraffic";
+import { FarSights } from "./section/farSights";
 import { shirtColors } from "./street/props/people";
 
 /** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */
@@ -25,11 +26,15 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
     yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night));
-    group.add(ships.group);
+    const far = owned.own(new FarSights());
+    yield* far.build(layout, groundAt);
+    group.add(ships.group, far.group);
     isDone = true;
     return {
       group,
-      section: (section) => buildCitySection(layout, section, { kit, heightAt: groundAt, roaming }),
+      *section(section) {
+        return far.follow(section.i, yield* buildCitySection(layout, section, { kit, heightAt: groundAt, roaming }));
+      },
       update(timeS) {
         kit.cam.copy(camera.position);
         kit.time.value = timeS;
@@ -39,6 +44,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
         kit.near.update(timeS, camera);
         ships.update(timeS, camera.position);
         for (const mover of roaming.movers) mover.update(timeS);
+        far.update();
       },
       dispose: () => owned.dispose(),
     };

@@ -26,7 +26,7 @@ import { mainStationSite } from "../sites/stationSquare";
 /** Sunk a little, so that no gap shows on uneven ground. */
 interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number; free?: (object: Object3D) => void }
 
-function place({ group, disposables, heightAt }: CityExtrasContext, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z), free = disposeGeometries }: Placing): void {
+export function place({ group, disposables, heightAt }: Pick<CityExtrasContext, "group" | "disposables" | "heightAt">, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z), free = disposeGeometries }: Placing): void {
   object.position.set(x, y - sinkM, z);
   object.rotation.y = yaw;
   group.add(object);
