@@ -86,8 +86,19 @@ export function* buildBackgroundBlocks(world: WorldLayout, section: WorldSection
   return standing.length;
 }
 
-/** Where they stand, in the order in which they are built. */
-export function* standingBlocks(world: WorldLayout, { a, b }: Pick<WorldSection, "a" | "b">, late: () => boolean): Steps<BackgroundBlock[]> {
+const known = new WeakMap<WorldSection, readonly BackgroundBlock[]>();
+
+/** Where they stand, in the order in which they are built. They are found once. */
+export function* standingBlocks(world: WorldLayout, section: WorldSection, late: () => boolean): Steps<readonly BackgroundBlock[]> {
+  const found = known.get(section) ?? (yield* findBlocks(world, section, late));
+  known.set(section, found);
+  return found;
+}
+
+function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => boolean): Steps<BackgroundBlock[]> {
+  // The road comes back to where it has been before, with other slots.
+  const before: BackgroundBlock[] = [];
+  for (const section of world.sections.slice(0, i)) before.push(...yield* standingBlocks(world, section, late));
   const { route, scenery, bridges } = world;
   const candidates: BackgroundBlock[] = [];
   for (let slot = Math.floor((a - besideSectionM) / slotM); slot <= Math.ceil((b + besideSectionM) / slotM); slot++) {
@@ -109,11 +120,12 @@ export function* standingBlocks(world: WorldLayout, { a, b }: Pick<WorldSection,
   for (const block of candidates.toSorted((p, q) => p.key - q.key)) {
     if (late()) yield;
     const r = footprintRadius(block);
-    if (accepted.some((other) => near(other, block, footprintRadius(other) + r + 4))
+    const isTaken = (by: readonly BackgroundBlock[]) => by.some((other) => near(other, block, footprintRadius(other) + r + 4));
+    if (isTaken(accepted)
       || backgroundBlocked(world, block, sites, circles, street) || bridgePoints.some((point) => near(point, block, r + 60))) continue;
     accepted.push(block);
     const slot = Math.floor(block.key / 16);
-    if (slot < firstSlot || slot >= endSlot) continue;
+    if (slot < firstSlot || slot >= endSlot || isTaken(before)) continue;
     // Nothing competes with the cathedral's spires.
     own.push(block.style === 2 && dom && near(dom, block, 900) ? { ...block, style: 1, h: 14 + block.key % 7 } : block);
   }
