@@ -1,5 +1,5 @@
 import { Group } from "three";
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -15,12 +15,15 @@ import { SectionPlacer } from "../placement/sectionPlacer";
 import { eyeCatcherSpot } from "./eyeCatcher";
 import { forestEdgeValue } from "./forestEdge";
 import { natureGroupOf } from "./natureGroups";
+import { NatureSite } from "./natureSite";
 import { placeNatureGroups } from "./placeNatureGroups";
 
 const shelf = new ModelShelf(boxModels());
 const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
+const placerOf = (world: WorldLayout, section: WorldSection, isLow = false) =>
+  new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow }, section);
 function place(world: WorldLayout, section: WorldSection, isLow = false): SectionPlacer {
-  const placer = new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow }, section);
+  const placer = placerOf(world, section, isLow);
   whole(placer.takeGround());
   whole(placeNatureGroups(placer, eggSink(new Group())));
   return placer;
@@ -60,6 +63,19 @@ it("sets crosses beside the road, and logs and stands at the edge of the woods",
   for (const { placed } of inHills) {
     for (const [i, { name, x, z }] of placed.entries()) expect(placed.slice(0, i).some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < 20)).toBe(false);
   }
+});
+
+it("looks longer for what a section has none of, and moves nothing else by that", () => {
+  const placer = placerOf(hills, hills.sections[5]);
+  const random = vi.spyOn(placer, "random").mockImplementation(placer.streamB);
+  const site = new NatureSite(placer, eggSink(new Group()));
+  let looks = 0;
+  let found = 0;
+  whole(site.search("polter", [2.5, 5.5], () => ++looks > 20 && ++found > 0));
+  expect([looks > 10, found]).toEqual([true, 0]);
+  const draws = random.mock.calls.length;
+  whole(site.searchOn());
+  expect([found, random.mock.calls.length]).toEqual([1, draws]);
 });
 
 it("keeps the grass short between the road and a bench", () => {

@@ -1,6 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import type { Place } from "../../records";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
+import { seededRandom } from "../../space/random";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { treadGround, treadM } from "../../terrain/troddenGround";
 import { wantedCount } from "../catalog/sceneryDensities";
@@ -19,6 +20,7 @@ import { natureDensity, type NatureGroup, natureGroupOf } from "./natureGroups";
 export const vergeM = roadHalfWidthM + shoulderWidthM;
 
 const tries = 14;
+const furtherTries = 60;
 /** Two of the same model stand further apart. */
 const apartM = 20;
 const marginM = 0.6;
@@ -30,8 +32,11 @@ interface Front { x: number; z: number; yaw: number }
 export class NatureSite {
   readonly #groups = new Map<NatureGroup, CatalogEntry[]>();
   readonly #placed: { name: string; x: number; z: number }[] = [];
+  readonly #missing: (() => Steps)[] = [];
+  #draw: () => number;
 
   constructor(readonly placer: SectionPlacer, readonly sink: Pick<EggSink, "still" | "decal" | "group">) {
+    this.#draw = placer.random;
     for (const entry of loadedEntries(placer, "nord")) {
       const group = natureGroupOf.get(entry.name);
       if (group) this.#groups.set(group, [...this.of(group), entry]);
@@ -43,19 +48,35 @@ export class NatureSite {
   /** Those of a group that this world has. */
   of(group: NatureGroup): readonly CatalogEntry[] { return this.#groups.get(group) ?? []; }
 
-  pick(group: NatureGroup): CatalogEntry { return pickEntry(this.of(group), this.placer.random)!; }
+  readonly random = (): number => this.#draw();
+
+  pick(group: NatureGroup): CatalogEntry { return pickEntry(this.of(group), this.random)!; }
 
   /** Up to so much to both sides. */
-  jitter(reach: number): number { return 2 * reach * (this.placer.random() - 0.5); }
+  jitter(reach: number): number { return 2 * reach * (this.random() - 0.5); }
 
   /** Looks for places for as many of a group as the section gets; `lateralM` counts from the verge. */
   *search(group: NatureGroup, lateralM: readonly [nearest: number, farthest: number], take: (spot: Spot, entry: CatalogEntry) => boolean): Steps {
-    const { placer, placer: { km, isLow, random, world: { theme } } } = this;
+    const { placer, random, placer: { km, isLow, world: { theme } } } = this;
     const perKm = natureDensity[group]?.[theme.id] ?? 0;
     if (perKm === 0 || this.of(group).length === 0) return;
     const [nearest, farthest] = lateralM;
     const wanted = wantedCount(perKm, km, random(), isLow);
-    yield* searchSpots(placer, { wanted, tries, lateralM: [vergeM + nearest, vergeM + farthest], random }, (spot) => take(spot, this.pick(group)));
+    let found = 0;
+    const look = (count: number, triesEach: number) =>
+      searchSpots(placer, { wanted: count, tries: triesEach, lateralM: [vergeM + nearest, vergeM + farthest], random }, (spot) => take(spot, this.pick(group)) && ++found > 0);
+    yield* look(wanted, tries);
+    if (wanted > 0 && found === 0) this.#missing.push(() => look(1, furtherTries));
+  }
+
+  /**
+   * Looks longer for one of each group that the section wants and has none of: edges of woods and gaps between vines are narrow.
+   * It comes last and has a stream of its own, so that nothing else moves.
+   */
+  *searchOn(): Steps {
+    const { placer: { world: { def }, section: { i } } } = this;
+    this.#draw = seededRandom(def.seed + 6151 + i * 7907);
+    for (const look of this.#missing) yield* look();
   }
 
   isFree(x: number, z: number, r: number, fromVergeM: number): boolean {

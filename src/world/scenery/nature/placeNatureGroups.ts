@@ -25,4 +25,5 @@ export function* placeNatureGroups(placer: SectionPlacer, sink: EggSink): Steps 
     yield* place(site);
     yield;
   }
+  yield* site.searchOn();
 }

@@ -15,7 +15,7 @@ export function* placeWaysideCrosses(site: NatureSite): Steps {
 
 /** A bench that looks into the land, and sometimes a table beside it. */
 export function* placeRests(site: NatureSite): Steps {
-  const { placer, placer: { random } } = site;
+  const { placer, random } = site;
   const entries = site.of("rast");
   const bench = entries.find(({ name }) => name.includes("bank"));
   const table = entries.find(({ name }) => name.includes("picknick"));

@@ -20,7 +20,7 @@ export function* placeSnowPoles(site: NatureSite): Steps {
 
 /** What ploughs have left beside the road. */
 export function* placeSnowHeaps(site: NatureSite): Steps {
-  const { placer, placer: { random } } = site;
+  const { placer, random } = site;
   yield* site.search("schneewall", [1.6, 2.8], ({ atM, x, z }, entry) =>
     placer.ok(x, z, 1.2, vergeM + 1) && site.lie(entry, [x, z], placer.roadYaw(atM) + Math.PI / 2 + site.jitter(0.25), -0.12, 0.8 + 0.6 * random()));
 }

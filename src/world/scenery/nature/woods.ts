@@ -7,7 +7,7 @@ const behindM = 10;
 
 /** Logs that wait in front of the woods, parallel to the road. */
 export function* placeLogPolters(site: NatureSite): Steps {
-  const { placer, placer: { random } } = site;
+  const { placer, random } = site;
   yield* site.search("polter", [2.5, 5.5], (spot, entry) => {
     const { atM, x, z } = spot;
     if (!site.isFarFromVillages(atM, 250) || site.forestAt(...site.outward(spot, behindM)) < 0 || !site.isFree(x, z, 2.2, 1.5)) return false;
@@ -17,7 +17,7 @@ export function* placeLogPolters(site: NatureSite): Steps {
 
 /** Stumps and dead wood. */
 export function* placeDeadWood(site: NatureSite): Steps {
-  const { random } = site.placer;
+  const { random } = site;
   yield* site.search("waldrand", [3, 31], ({ x, z }, entry) => {
     const edge = site.forestAt(x, z);
     if (edge < -0.08 || edge > 0.12 || !site.isFree(x, z, Math.min(site.reachOf(entry), 1.6), 2)) return false;
