@@ -4,6 +4,7 @@ import { standingBlocks } from "../src/world/city/houses/backgroundBlocks";
 import { ColorMeshBuilder } from "../src/world/city/mesh/colorMeshBuilder";
 import type { InstancePlacement } from "../src/world/city/placements";
 import { streetBlocks } from "../src/world/city/section/fronts";
+import { sightPavingAt } from "../src/world/city/sites/sightPaving";
 import { ensureTramLines } from "../src/world/city/sites/tramLines";
 import { planSkyline, skylineSpecs } from "../src/world/city/skyline/skylineBlocks";
 import { buildStreetLife } from "../src/world/city/street/buildStreetLife";
@@ -29,7 +30,7 @@ export function cityThings(world: WorldLayout, heightAt: (x: number, z: number) 
     name, kind, x, y, z, yaw: 0, scale: 1, atM: Math.max(0, field.nearestIdx(x, z)) * route.ds,
     faults: [
       grid.dRoadAt(x, z) < roadM + r && "on a road", (field.waterAt(x, z) !== undefined || field.riverClear(x, z) < r) && "in water",
-      Math.abs(y - heightAt(x, z)) > 2 && "in the air or in the ground", isInside && "in something else",
+      Math.abs(y - (sightPavingAt(world, heightAt, x, z) ?? heightAt(x, z))) > 2 && "in the air or in the ground", isInside && "in something else",
     ].filter((fault) => fault !== false),
   });
   for (const { i } of world.sections) whole(ensureTramLines(world, i));

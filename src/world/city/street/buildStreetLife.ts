@@ -79,7 +79,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   }
   yield;
   for (const corner of corners) {
-    for (const d of [corner, corner - 34, corner + 34]) {
+    for (const d of [corner - 34, corner + 34]) {
       for (const side of sides) {
         const row = cityRowAt(def.city.rows, route.wrap(d) / route.length, side);
         if (row && !onTramLine(ctx.trams, d, side, 15)) placeCrossingLight(ctx, d, sideFrame(world, d, side), side);

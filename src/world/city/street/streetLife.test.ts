@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
+import { sectionIndexAt } from "../../landscape/worldSections";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { besideRoute } from "../../routes/besideRoute";
@@ -41,6 +42,16 @@ it("streets are full of people, trees and lamps, and none of them stands on a ro
     }
   }
   expect(people).toBeGreaterThan(1500);
+});
+
+it("guests sit before the old town's houses, and the station's forecourt is as busy as the cathedral's square across the road", () => {
+  const seats = streetLife(1).chunks.list.flatMap(({ sit }) => sit).map(({ x, z }) => city.grid.dRoadAt(x, z));
+  expect(seats.filter((awayM) => awayM > 8 && awayM < 12).length).toBeGreaterThan(20);
+  const station = city.scenery.citySites().find(({ kind }) => kind === "hbf")!;
+  const chunks = streetLife(sectionIndexAt(city, station.at)).chunks.list;
+  const onForecourt = ({ x, z }: { x: number; z: number }) => Math.abs(x - station.x) < 60 && z - station.z > 60 && z - station.z < 74;
+  expect(chunks.flatMap(({ flags }) => flags).filter(onForecourt)).toHaveLength(3);
+  expect(chunks.flatMap(({ stand, coat }) => [...stand, ...coat]).filter(onForecourt).length).toBeGreaterThan(15);
 });
 
 it("a section built again has the same street, and a tram line only where one fits", () => {

@@ -35,12 +35,12 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
   placeServingHut(ctx, d, side, 27.2, 19.5, 2.3, 3);
 }
 
-/** Its counter looks towards the road, where some wait. */
+/** Its counter looks back at the tables, unless `yaw` turns it. Some wait beside it. */
 export function placeServingHut(ctx: StreetLifeContext, d: number, side: Side, outM: number, along: number, radius: number, queueM: number, yaw?: number): boolean {
   const frame = sideFrame(ctx.w, d, side);
   const hut = spotAt(frame, outM, along);
   if (!streetSpotFree(ctx, hut, radius)) return false;
-  const turn = yaw ?? routeYaw(frame) + Math.PI / 2 + (side > 0 ? Math.PI : 0);
+  const turn = yaw ?? routeYaw(frame) - Math.PI / 2;
   addServingHut(ctx.out.chunks.at(d).detail.frame(hut.x, floorAt(ctx, d + along, side, hut), hut.z, turn));
   ctx.taken.take(hut, turn, 3.6, 2.9);
   scatterCrowd(ctx, d, { ...spotAt(frame, outM - queueM, along), count: 4, radius: 2.5, side });

@@ -1,4 +1,5 @@
 import type { Side } from "../../../records";
+import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { floorAt } from "../floorAt";
 import { pickColor } from "../props/furniture";
 import { addUmbrella } from "../props/tables";
@@ -6,22 +7,41 @@ import { seatAtTable } from "../streetPeople";
 import { routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { umbrellaColors } from "./beerGarden";
 
+const roomM = 1.4;
+/** Its guests sit nearer to the house, which is theirs, than other things may stand. */
+const besideHouseM = 0.5;
+const tables = [-0.9, 0.9];
+const sides = [-1, 1] as const;
+const seatM = 0.62;
+
 /** Two small tables before an old house. `front` is how far it stands from the road's middle. */
 export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: number): void {
   const { w, rnd, out, taken } = ctx;
   const frame = sideFrame(w, d + 4, side);
   const spot = spotAt(frame, front - 2.2);
-  if (!streetSpotFree(ctx, spot, 1.4)) return;
+  if (!streetSpotFree({ ...ctx, blocks: [] }, spot, roomM) || !streetSpotFree(ctx, spot, besideHouseM)) return;
   const y = floorAt(ctx, d + 4, side, spot);
   const detail = out.chunks.at(d).detail.frame(spot.x, y, spot.z, routeYaw(frame));
   taken.take(spot, routeYaw(frame), 2.6, 2);
-  const tables = [-0.9, 0.9];
   for (const x of tables) {
     detail.ring(x, 0, 0, 0.72, 0.05, 0.05, 5, 0x3A3D40);
     detail.ring(x, 0, 0.72, 0.76, 0.38, 0.38, 10, 0xE9E6DE, { keepDown: true });
+    for (const across of sides) addChair(detail, x, across);
   }
   addUmbrella(detail, 0, 0, pickColor(umbrellaColors, rnd()), 1.35);
   for (const along of tables) {
-    for (const across of [-1, 1] as const) if (rnd() < 0.6) seatAtTable(ctx, d, spot, y, frame, along, across, 0.62);
+    for (const across of sides) if (rnd() < 0.6) seatAtTable(ctx, d, spot, y, frame, along, across, seatM);
+  }
+}
+
+/** Its back is turned away from the table. */
+function addChair(to: ColorMeshBuilder, x: number, across: -1 | 1): void {
+  const slab = (x0: number, x1: number, y0: number, y1: number, near: number, far: number, color: number) =>
+    to.box(x + x0, y0, Math.min(across * near, across * far), x + x1, y1, Math.max(across * near, across * far), color);
+  slab(-0.2, 0.2, 0.41, 0.45, seatM - 0.18, seatM + 0.22, 0x8A6A48);
+  slab(-0.2, 0.2, 0.62, 0.86, seatM + 0.18, seatM + 0.21, 0x8A6A48);
+  for (const leg of [-0.19, 0.16]) {
+    slab(leg, leg + 0.03, 0, 0.41, seatM - 0.16, seatM - 0.13, 0x3A3D40);
+    slab(leg, leg + 0.03, 0, 0.86, seatM + 0.21, seatM + 0.24, 0x3A3D40);
   }
 }

@@ -18,7 +18,7 @@ const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   hbf: [[-28, 64, 12, 3.7], [-4, 64, 6, 3.5], [22, 64, 6, 3.5]],
   kranhaus: [[0, 24, 5, 6], [2, 44, 4, 5]],
   // On its deck, and before its doors.
-  schoko: [[64.5, 0, 7, 3, 0.8], [-4, 22, 5, 3.5]],
+  schoko: [[64.5, 0, 7, 3, 0.8], [-4, 22, 5, 3.5, 0.35]],
   triangle: [[0, -28, 6, 6], [27, 0, 4, 4]],
   colonius: [[0, 27, 5, 4]],
   grossStMartin: [[-20, 20, 6, 5], [16, 16, 4, 4]],
@@ -30,7 +30,9 @@ const spotOf = (site: Pick<CitySite, "x" | "z" | "angle">, along: number, across
 };
 
 /** Visitors around a sight; bicycles and flags before the station. */
-export function placeSiteCrowds(ctx: StreetLifeContext, site: CitySite): void {
+export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void {
+  // The ground that the cathedral keeps clear reaches over the road, where the station has its own.
+  const ctx = { ...given, sites: given.sites.filter(({ lat }) => lat * site.lat > 0) };
   const { heightAt } = ctx;
   const { at, kind, angle } = site;
   if (kind === "hbf") {
