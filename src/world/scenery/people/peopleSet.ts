@@ -58,7 +58,7 @@ export class PeopleSet {
 
   *#buildStanding(people: readonly PlacedPerson[], sink: Sink, kit: PeopleKit): Steps<Cheering[]> {
     const { group: { position: origin }, decal, animators } = sink;
-    const { tier } = currentQuality();
+    const { tier, shadowMapSize } = currentQuality();
     const castsShadows = tier === "high" || tier === "ultra";
     const dressed: Dressed[] = [];
     for (const person of people) {
@@ -66,7 +66,8 @@ export class PeopleSet {
       yield;
     }
     const still = yield* StillPeople.build(dressed, kit, sink, castsShadows);
-    if (!castsShadows) decal.push(...people.filter(({ clip }) => !clip).map((person) => footSpot(person, origin)));
+    // Where nothing throws a shadow, they get one with all other things.
+    if (!castsShadows && shadowMapSize > 0) decal.push(...people.filter(({ clip }) => !clip).map((person) => footSpot(person, origin)));
     if (!still) return [];
     const reach = reachOf(people.map(({ x, y, z }) => [x, y, z]));
     animators.push(() => {
