@@ -47,10 +47,10 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     const glass = new ColorMeshBuilder();
     const context: CityExtrasContext = { w: world, sec: section, heightAt, kit, group, disposables, movers, late, roaming };
 
-    const masses = new ColorMeshBuilder();
-    yield* buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks);
-    yield;
     const spare = (what: string, start: () => Steps<unknown>) => optional(`Section ${section.i} does without ${what}`, start);
+    const masses = new ColorMeshBuilder();
+    yield* spare("some houses along its streets", () => buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks));
+    yield;
     yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, main, late));
     yield;
     yield* buildSites(context);
@@ -77,7 +77,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield;
     placeTrees([...out.trees, ...bankTrees], out.chunks);
     placeLamps(context, out);
-    yield* buildChunks(context, out.chunks);
+    yield* spare("small things and people", () => buildChunks(context, out.chunks));
     owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, footY }) => ({ x, y: footY, z })), shops }));
     yield;
     const line = tramStretchOf(world, section.i);
