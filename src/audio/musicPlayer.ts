@@ -1,4 +1,5 @@
 import { clamp, finiteOr } from "../core/numbers";
+import { holdLevel } from "./mixer/holdLevel";
 
 /** What decides whether music is heard. Replaced as a whole on every change. */
 export interface MusicState {
@@ -32,6 +33,12 @@ const suspendAfterMs = 400;
 /** Everything that sounds, made when music is first heard and kept until the end. */
 interface Output { context: AudioContext; gain: GainNode; music: Promise<AudioBuffer | null>; source?: AudioBufferSourceNode }
 
+/** From where it is: it may be in the middle of another one. */
+function fade({ context: { currentTime }, gain: { gain } }: Output, level: number, lengthS: number): void {
+  holdLevel(gain, currentTime);
+  gain.linearRampToValueAtTime(level, currentTime + lengthS);
+}
+
 /** One piece in a loop. The others only tell what is going on, and it fades in and out by itself. */
 export class MusicPlayer {
   #state: MusicState = { enabled: true, volume: 0.2, released: false, hidden: false, holds: 0 };
@@ -55,7 +62,7 @@ export class MusicPlayer {
     this.#state = { ...before, enabled, volume: next };
     if (this.#output && this.#fadedIn && next !== before.volume && musicAudible(before) && musicAudible(this.#state)) {
       const { context: { currentTime }, gain } = this.#output;
-      gain.gain.cancelScheduledValues(currentTime);
+      holdLevel(gain.gain, currentTime);
       gain.gain.setTargetAtTime(next, currentTime, glideS);
     }
     this.#update();
@@ -128,7 +135,9 @@ export class MusicPlayer {
       output.source.connect(gain);
       output.source.start();
     }
-    if (!this.#fadedIn) this.#fadeIn(output);
+    if (this.#fadedIn) return;
+    this.#fadedIn = true;
+    fade(output, this.#state.volume, fadeInS);
   }
 
   /** Whether it still should, after a wait in which anything may have happened. */
@@ -136,25 +145,13 @@ export class MusicPlayer {
     return !this.#disposed && musicAudible(this.#state) && context.state === "running";
   }
 
-  #fadeIn({ context, gain }: Output): void {
-    this.#fadedIn = true;
-    const { currentTime } = context;
-    gain.gain.cancelScheduledValues(currentTime);
-    gain.gain.setValueAtTime(0, currentTime);
-    gain.gain.linearRampToValueAtTime(this.#state.volume, currentTime + fadeInS);
-  }
-
   #pause(): void {
     const output = this.#output;
     if (!output) return;
-    const { context, gain } = output;
+    const { context } = output;
     if (this.#fadedIn) {
       this.#fadedIn = false;
-      const { currentTime } = context;
-      const present = gain.gain.value;
-      gain.gain.cancelScheduledValues(currentTime);
-      gain.gain.setValueAtTime(present, currentTime);
-      gain.gain.linearRampToValueAtTime(0, currentTime + fadeOutS);
+      fade(output, 0, fadeOutS);
     }
     if (this.#suspending !== undefined || context.state !== "running") return;
     this.#suspending = this.deps.setTimer(() => {

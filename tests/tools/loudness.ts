@@ -84,3 +84,8 @@ export function loudness(channels: readonly Float32Array[], rate: number): Loudn
     clipped,
   };
 }
+
+/** From one sample to the next. Where music is faded, a large one clicks. */
+export function largestJump(samples: Float32Array): number {
+  return samples.reduce((largest, sample, i) => Math.max(largest, Math.abs(sample - samples[Math.max(0, i - 1)])), 0);
+}

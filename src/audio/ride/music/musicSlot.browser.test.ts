@@ -1,4 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
+import { largestJump } from "../../../../tests/tools/loudness";
 import type { SoundKit } from "../soundKit";
 import { MusicSlot } from "./musicSlot";
 
@@ -25,5 +26,5 @@ it("fades away without a click while it is still rising", async () => {
   const heard = (await ctx.startRendering()).getChannelData(0);
   expect(heard[0.69 * rate]).toBeGreaterThan(0.2);
   expect(heard[1.8 * rate]).toBeCloseTo(0);
-  expect(Math.max(...heard.slice(1).map((level, i) => Math.abs(level - heard[i])))).toBeLessThan(0.002);
+  expect(largestJump(heard)).toBeLessThan(0.002);
 });

@@ -1,4 +1,4 @@
-import { clamp } from "../../../core/numbers";
+import { holdLevel } from "../../mixer/holdLevel";
 import type { SoundKit } from "../soundKit";
 import { fadeCurve } from "./order";
 
@@ -41,7 +41,7 @@ export class MusicSlot {
   }
 
   fadeOut(startS: number, lengthS: number): void {
-    const from = this.#holdLevel();
+    const from = holdLevel(this.gain.gain, this.kit.mix.now);
     this.state = "fading";
     this.ramp(startS, lengthS, false, from);
     this.#cancelRelease?.();
@@ -54,8 +54,9 @@ export class MusicSlot {
     this.#cancelRelease = null;
     this.state = "playing";
     const { gain } = this.gain;
-    const startS = this.kit.mix.now + 0.02;
-    gain.setValueAtTime(this.#holdLevel(), startS);
+    const { now } = this.kit.mix;
+    const startS = now + 0.02;
+    gain.setValueAtTime(holdLevel(gain, now), startS);
     gain.linearRampToValueAtTime(1, startS + 0.3);
   }
 
@@ -79,14 +80,5 @@ export class MusicSlot {
   disconnect(): void {
     this.#src.disconnect();
     this.gain.disconnect();
-  }
-
-  /** Stays as loud as it is now. Whoever only takes back what is still to come cuts off the rise it is in, and that clicks. */
-  #holdLevel(): number {
-    const { gain } = this.gain;
-    const level = clamp(gain.value, 0, 1);
-    gain.cancelScheduledValues(0);
-    gain.setValueAtTime(level, this.kit.mix.now);
-    return level;
   }
 }
