@@ -2,7 +2,7 @@ import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
-import { StepRunner } from "../../../core/steps";
+import { StepRunner, whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
@@ -11,6 +11,7 @@ import { eggSink } from "../decor/eggSink";
 import { buildFloating } from "../decor/floatingMeshes";
 import { placeDecor } from "../decor/placeDecor";
 import { SectionPlacer } from "../placement/sectionPlacer";
+import { shorelineOf } from "../placement/shoreline";
 
 const world = buildWorldLayout(routeEntryById("spiegelsee")!);
 const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
@@ -41,6 +42,10 @@ it("keeps what floats and swims on deep water, with room around it", () => {
     for (const { x, z, swims, name } of animals) expect([name, swims, world.field.waterAt(x, z) !== undefined && groundAt(x, z) < world.field.waterAt(x, z)!]).toEqual([name, swims, swims]);
   }
   expect(all.flatMap(({ animals }) => animals.filter(({ swims }) => swims)).length).toBeGreaterThan(10);
+});
+
+it("has boats also where the lake lies further off than any shore of the road", () => {
+  expect(all.filter((placer) => !whole(shorelineOf(placer)) && placer.afloat.length > 0).length).toBeGreaterThan(2);
 });
 
 it("lets boats drift around their moorings, and leaves next to no garbage", () => {

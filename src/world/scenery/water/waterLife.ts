@@ -5,7 +5,7 @@ import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
 import { isInSight } from "../placement/sight";
-import { isOwnGround, loadedEntries, pickEntry } from "../placement/spots";
+import { isOwnGround, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 import { deepLevel, WaterSite } from "./waterSite";
 
 type WaterStep = (site: WaterSite, shoreline: Shoreline) => Steps;
@@ -15,10 +15,12 @@ const steps: readonly WaterStep[] = [placeJetties, placeBoats, placeBuoys, place
 /** Jetties, boats and buoys, birds on the water and animals on its beach. */
 export function* placeWaterLife(placer: SectionPlacer): Steps {
   const { theme } = placer.world;
-  const shoreline = theme.water.ice ? undefined : yield* shorelineOf(placer);
-  if (!shoreline) return;
+  if (theme.water.ice) return;
+  const shoreline = yield* shorelineOf(placer);
   const site = new WaterSite(placer);
-  for (const step of steps) yield* step(site, shoreline);
+  if (shoreline) for (const step of steps) yield* step(site, shoreline);
+  // A lake may lie further off than any shore that belongs to the road.
+  else if (theme.id === "lake") for (const step of [placeBoats, placeBuoys]) yield* step(site);
 }
 
 const aboveWaterM = 0.6;
@@ -77,22 +79,27 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
 
 interface Waters { perKm: number; lateralM: readonly [nearest: number, farthest: number]; deepM: number; aroundM: number; roomM: number; looks?: number }
 
-/** The same on open water off the shore, where it is deep enough. */
-function* searchWater(site: WaterSite, shoreline: Shoreline, { perKm, lateralM: [nearest, farthest], deepM, aroundM, roomM, looks }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
-  const { placer, placer: { random } } = site;
-  yield* searchShore(site, shoreline, { perKm, tries: 15, withinM: farthest, looks }, ({ atM, side, roadM }) => {
-    const from = Math.max(nearest, roadM);
-    const [x, z] = placer.side(atM, side * (from + random() * (farthest - from)));
+/** The same on open water off the shore, or anywhere beside the section without one, where it is deep enough. */
+function* searchWater(site: WaterSite, shoreline: Shoreline | undefined, { perKm, lateralM, deepM, aroundM, roomM, looks }: Waters, take: (x: number, z: number, levelM: number) => void): Steps {
+  const { placer, placer: { random, km, isLow } } = site;
+  const [nearest, farthest] = lateralM;
+  const tries = 15;
+  const tryAt = (x: number, z: number) => {
     const level = isOwnGround(placer, x, z) && site.isFree(x, z, roomM) ? deepLevel(placer, x, z, deepM, aroundM) : undefined;
     if (level === undefined) return false;
     take(x, z, level);
     site.take(x, z);
     return true;
+  };
+  if (!shoreline) return yield* searchSpots(placer, { wanted: wantedCount(perKm, km, random(), isLow), tries, lateralM, random }, ({ x, z }) => tryAt(x, z));
+  yield* searchShore(site, shoreline, { perKm, tries, withinM: farthest, looks }, ({ atM, side, roadM }) => {
+    const from = Math.max(nearest, roadM);
+    return tryAt(...placer.side(atM, side * (from + random() * (farthest - from))));
   });
 }
 
 /** Ships don't get onto ponds. */
-function* placeBoats(site: WaterSite, shoreline: Shoreline): Steps {
+function* placeBoats(site: WaterSite, shoreline?: Shoreline): Steps {
   const { placer, placer: { random } } = site;
   const boats = loadedEntries(placer, "boat");
   if (boats.length === 0) return;
@@ -103,7 +110,7 @@ function* placeBoats(site: WaterSite, shoreline: Shoreline): Steps {
   });
 }
 
-function* placeBuoys(site: WaterSite, shoreline: Shoreline): Steps {
+function* placeBuoys(site: WaterSite, shoreline?: Shoreline): Steps {
   const { placer, placer: { random } } = site;
   const buoys = loadedEntries(placer, "buoy");
   if (buoys.length === 0) return;
