@@ -5,6 +5,7 @@ import type { Circle, WorldLayout } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import { wallTiles } from "../houses/houseParts";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { cableKeepouts } from "../sites/cableLine";
 import { pickColor } from "../street/props/furniture";
 
 /** A quarter of the town that is seen across the river. `bauD` is the route distance with whose section it is built. */
@@ -33,6 +34,8 @@ const copper = 0x4F5A5E;
 const flatTop = 0x77756F;
 const apartM = 38;
 const sunkM = 1.2;
+/** From the middle of the cable car's far station to behind its roof. */
+const stationM = 13;
 const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
 
 /** Whether something so wide may stand there. */
@@ -46,9 +49,18 @@ export type SkylineBuilding = { x: number; z: number; r: number } & (
   | { kind: "tower" | "house" | "flat"; w: number; d: number; high: number; yaw: number; wall: number; roof: number }
 );
 
+/** The house that would stand in the cable car's far station keeps what is left behind it, away from the river. */
+function besideStation(x: number, z: number, w: number, d: number, stations: readonly Circle[]): { x: number; w: number } {
+  const station = stations.find((one) => Math.abs(one.x - x) < stationM + w / 2 && Math.abs(one.z - z) < stationM + d / 2);
+  if (!station) return { x, w };
+  const [from, to] = [x - w / 2, station.x - stationM];
+  return { x: (from + to) / 2, w: to - from };
+}
+
 /** Where they stand. Plain machines get a fourth more ground for each. */
 export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => boolean, low: boolean): Steps<SkylineBuilding[]> {
   const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
+  const stations = cableKeepouts(world);
   const random = seededRandom(world.def.seed * 131 + spec.seed);
   const planned: SkylineBuilding[] = [];
   for (const [x, z, h] of spec.tuerme) {
@@ -74,7 +86,7 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
       const isFar = world.grid.dRoadAt(x, z) > 350;
       const isTall = isFar && tallest > 0.975;
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
-      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", x, z, r, w, d, high, yaw, wall, roof });
+      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", ...besideStation(x, z, w, d, stations), z, r, d, high, yaw, wall, roof });
     }
   }
   return planned;
