@@ -1,8 +1,10 @@
-import { ImageLoader, PerspectiveCamera, Scene } from "three";
+import { ImageLoader, PerspectiveCamera, Scene, WebGLRenderer } from "three";
 import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
+import { luminance } from "../../../core/colour";
 import { routeCatalog } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { clearSky, skyHorizon } from "../../nature/sky/readSky";
 import { WorldLight } from "./worldLight";
 
 afterEach(() => { vi.useRealTimers(); vi.restoreAllMocks(); });
@@ -36,4 +38,18 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
   renderer.render(scene, camera);
   expect(scene.background).toBeNull();
   light.dispose();
+});
+
+it("computes a sky in place of a missing one, as bright as all others and with haze in its colours", async () => {
+  const [renderer, scene] = [new WebGLRenderer(), new Scene()];
+  const { theme } = buildWorldLayout(routeCatalog[0]);
+  const light = new WorldLight(renderer, scene, { ...theme, atmosphere: { ...theme.atmosphere, hdri: "missing_1k.hdr" } }, async () => {});
+  await light.setup(false);
+  const { fog: { colour }, hazeRise } = light.own;
+  expect([luminance(skyHorizon(renderer, scene)!), luminance(colour)]).toEqual([expect.closeTo(1), expect.closeTo(1)]);
+  expect(colour.map((channel, i) => channel * hazeRise![i])).toEqual(clearSky(renderer, scene)!.map((channel) => expect.closeTo(channel) as number));
+  expect(scene.environment).not.toBeNull();
+  light.dispose();
+  renderer.dispose();
+  renderer.forceContextLoss();
 });
