@@ -1,11 +1,11 @@
 import type { CityExtrasContext } from "../records";
-import type { CityEggSite } from "../sites/eggs";
+import { type CityEggSite, rodM } from "../sites/eggs";
 import { addFigure } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggGroup, eggMesh } from "./eggScene";
 
 const roundS = 16;
 /** The rod's tip, over the water behind the scene. */
-const tip = [0.05, 3.1, -4.6] as const;
+const tip = [0.05, 3.1, -rodM] as const;
 const highestM = 1.9;
 
 /** He has caught a boot, and will again. */

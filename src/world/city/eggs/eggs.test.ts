@@ -5,7 +5,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { CityKit } from "../kit";
 import type { CityExtrasContext } from "../records";
-import { cityEggSites } from "../sites/eggs";
+import { cityEggSites, rodM } from "../sites/eggs";
 import { plazaLevel } from "../sites/plaza";
 import { buildCityEggs } from "./buildCityEggs";
 import { eggGround } from "./eggScene";
@@ -39,4 +39,16 @@ it("scenes stand on what covers the ground", () => {
   for (const kind of ["heinzel", "tuennes", "koebes"]) expect(ground(kind), kind).toBeCloseTo(sites[kind].alt + 0.12);
   expect(ground("tauben")).toBeCloseTo(plazaLevel(w)!);
   expect(ground("angler")).toBe(heightAt(sites.angler.x, sites.angler.z));
+});
+
+it("the angler stands on the shore, his line over water", () => {
+  const city = buildWorldLayout(routeEntryById("domrunde")!);
+  const { grid, field } = city;
+  const { x, z, yaw } = cityEggSites(city).find(({ kind }) => kind === "angler")!;
+  const aboveWaterM = (backM: number) => {
+    const [px, pz] = [x - backM * Math.sin(yaw), z - backM * Math.cos(yaw)];
+    return grid.heightAt(px, pz) - field.waterAt(px, pz)!;
+  };
+  expect(aboveWaterM(0)).toBeGreaterThan(0.2);
+  expect(aboveWaterM(rodM)).toBeLessThan(-0.2);
 });

@@ -54,10 +54,26 @@ export const partyShipSpot = { x: 0, z: 0, gesetzt: false };
 /** It goes up and down south of the railway bridge, under which it wouldn't fit. */
 export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number => z - 300 + 180 * Math.sin(0.011 * timeS);
 
+/** From who holds it to a rod's tip. */
+export const rodM = 4.6;
+const farthestShoreM = 40;
+const deepM = 0.3;
+
+/** Goes on away from the road until a rod held there reaches over water. Without a shore, it stays. */
+function atShore({ route, field, grid }: WorldLayout, d: number, lat: number): number {
+  const way = Math.sign(lat);
+  for (let moreM = 0; moreM <= farthestShoreM; moreM++) {
+    const { x, z } = besideRoute(route, d, lat + way * (moreM + rodM));
+    if (grid.heightAt(x, z) < (field.waterAt(x, z) ?? -Infinity) - deepM) return lat + way * moreM;
+  }
+  return lat;
+}
+
 export const cityEggSites = oncePer((world: WorldLayout): readonly CityEggSite[] => {
   if (!isCologne(world)) return [];
-  return cityEggTable.map(({ kind, d: spot, lat, r }) => {
+  return cityEggTable.map(({ kind, d: spot, lat: wanted, r }) => {
     const d = world.route.wrap(spot);
+    const lat = kind === "angler" ? atShore(world, d, wanted) : wanted;
     const { x, z, dirX, dirZ, alt } = besideRoute(world.route, d, lat);
     return { kind, d, lat, x, z, alt, yaw: lat >= 0 ? Math.atan2(dirZ, -dirX) : Math.atan2(-dirZ, dirX), r };
   });
