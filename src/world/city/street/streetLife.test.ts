@@ -51,7 +51,10 @@ it("guests sit before the old town's houses, and the station's forecourt is as b
   const chunks = streetLife(sectionIndexAt(city, station.at)).chunks.list;
   const onForecourt = ({ x, z }: { x: number; z: number }) => Math.abs(x - station.x) < 60 && z - station.z > 60 && z - station.z < 74;
   expect(chunks.flatMap(({ flags }) => flags).filter(onForecourt)).toHaveLength(3);
-  expect(chunks.flatMap(({ stand, coat }) => [...stand, ...coat]).filter(onForecourt).length).toBeGreaterThan(15);
+  const waiting = chunks.flatMap(({ stand, coat }) => [...stand, ...coat]).filter(onForecourt);
+  expect(waiting.length).toBeGreaterThan(15);
+  // The doors.
+  expect(Math.min(...waiting.map(({ z }) => z - station.z))).toBeGreaterThan(62.2);
 });
 
 it("a section built again has the same street, and a tram line only where one fits", () => {

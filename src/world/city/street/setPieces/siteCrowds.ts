@@ -14,8 +14,8 @@ type CrowdPlace = readonly [along: number, across: number, count: number, radius
 /** Where people stop to look, in each site's own frame. */
 const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   dom: [[-88, -30, 8, 6], [-88, 0, 12, 8], [-88, 30, 8, 6], [-50, 52, 6, 5], [5, 53, 9, 6], [45, 50, 6, 5]],
-  // Between the entrance and the columns before it.
-  hbf: [[-28, 64, 12, 3.7], [-4, 64, 6, 3.5], [22, 64, 6, 3.5]],
+  // Between the porches and the columns before them.
+  hbf: [[-28, 65.1, 12, 2.7], [-4, 65.1, 6, 2.7], [20, 65.1, 6, 2.7]],
   kranhaus: [[0, 24, 5, 6], [2, 44, 4, 5]],
   // On its deck, and before its doors.
   schoko: [[64.5, 0, 7, 3, 0.8], [-4, 22, 5, 3.5, 0.35]],
