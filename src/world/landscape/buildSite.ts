@@ -31,7 +31,13 @@ export interface BuildSite {
 }
 
 /** Something of a section that stands in the world. What moves in it stays within 20 m of all that stood there at first: it is hidden when that is out of the picture. */
-export interface SectionPiece { group: Object3D; update?: (timeS: number) => void; dispose: () => void }
+export interface SectionPiece {
+  group: Object3D;
+  /** What of it nobody sees from afar. */
+  small?: readonly Object3D[];
+  update?: (timeS: number) => void;
+  dispose: () => void;
+}
 
 /**
  * What any object may hold in its `userData` for the camera, which comes closer when something hides the rider. `sight` stands for the object and all

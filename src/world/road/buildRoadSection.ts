@@ -41,7 +41,7 @@ export function* buildRoadSection(
     yield* kit.prepare(style, world.theme, world.def.seed);
     yield* addRoad(section, kit, meshes);
     if (!link) yield* addBorders(section, kit, meshes, villages);
-    yield* meshes.merge();
+    yield* meshes.merge([kit.metal, kit.postMetal, kit.vcol, kit.reflect, kit.woodMat, kit.postWood]);
     isDone = true;
     return meshes;
   } finally {

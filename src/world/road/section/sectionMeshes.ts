@@ -1,4 +1,4 @@
-import { type BufferGeometry, FrontSide, Group, InstancedMesh, type Material, type Matrix4, type Mesh } from "three";
+import { type BufferGeometry, FrontSide, Group, InstancedMesh, type Material, type Matrix4, type Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import { fixedMesh, mergeStaticMeshes } from "./mergeStaticMeshes";
@@ -10,12 +10,15 @@ const steepestY = 0.8;
 /** What stands of a section's road. Its materials belong to the kit. */
 export interface RoadPiece {
   group: Group;
+  /** What of it nobody sees from afar. */
+  small: readonly Object3D[];
   dispose(): void;
 }
 
 /** Gathers the meshes of one section while it is built. */
 export class SectionMeshes implements RoadPiece {
   readonly group = new Group();
+  small: readonly Object3D[] = [];
   readonly #geometries = new Set<BufferGeometry>();
   readonly #instanced: InstancedMesh[] = [];
 
@@ -49,8 +52,10 @@ export class SectionMeshes implements RoadPiece {
     return mesh;
   }
 
-  *merge(): Steps {
+  /** `small` are the materials of what is only seen near by. */
+  *merge(small: readonly Material[] = []): Steps {
     yield* mergeStaticMeshes(this.group, this.#geometries);
+    this.small = this.group.children.filter((mesh) => small.includes((mesh as Mesh).material as Material));
     for (const mesh of this.group.children) {
       if (this.#geometries.has((mesh as Mesh).geometry) && isFlat(mesh as Mesh)) mesh.layers.set(unmirroredLayer);
     }
@@ -62,6 +67,7 @@ export class SectionMeshes implements RoadPiece {
     this.#geometries.clear();
     this.#instanced.length = 0;
     this.group.clear();
+    this.small = [];
   }
 }
 

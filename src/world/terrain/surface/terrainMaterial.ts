@@ -4,7 +4,7 @@ import type { ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { hasMeadows } from "../meadows";
-import { addLandEnd, LandEnd, type LandEndUniforms } from "../tiles/landEnd";
+import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
 import { addFarRock, farRockColour, farRockNormal } from "./farRock";
@@ -56,7 +56,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader);
     if (switches.includes("SNOW_PHOTO")) fragment.declare(snowDeclarations);
-    addLandEnd(shader);
+    addLandEnd(shader, "aRoad", "aWl");
     fragment.replace("#include <map_fragment>", groundColour + farRockColour);
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
@@ -95,13 +95,12 @@ export class TerrainMaterial {
     white.colorSpace = SRGBColorSpace;
     white.needsUpdate = true;
     this.#uniforms = photoUniforms(white);
-    const land: LandEndUniforms = { uLand: { value: new Float32Array(84) }, uLandFrom: { value: new Vector2() } };
-    const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime, ...land };
+    const uniforms = { ...this.#uniforms, ...groundUniforms(input), uTime: this.uTime };
     const switches = groundSwitches(input);
     this.material = paintGround(this.#own.own(new MeshStandardMaterial({
       roughness: 0.92, normalMap: input.textures.terrainNormal, normalScale: new Vector2(0.55, 0.55),
     })), { switches, uniforms });
-    this.end = new LandEnd(land, this.uTime);
+    this.end = new LandEnd(builtLand, this.uTime);
   }
 
   /** Loads the photos of what lies right beside the road. What fails stays away. */

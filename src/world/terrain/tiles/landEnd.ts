@@ -1,4 +1,4 @@
-import type { IUniform, Vector2 } from "three";
+import { type IUniform, Vector2 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 import { toSquare } from "../../space/cells";
@@ -12,13 +12,18 @@ const riseS = 18;
 const leavingM = 1150;
 /** Chunks along each side of the square that shaders know. */
 const side = 9;
+/** So many times as steeply the land comes down near roads: what stands beside them doesn't. */
+const nearRoads = 2.5;
 
-export interface LandEndUniforms extends Record<string, IUniform> {
+interface LandEndUniforms extends Record<string, IUniform> {
   /** How much of its height each chunk has, row by row. */
   uLand: IUniform<Float32Array>;
   /** The first of them, counted in chunks. */
   uLandFrom: IUniform<Vector2>;
 }
+
+/** All materials know the same land: that around the rider. */
+export const builtLand: LandEndUniforms = { uLand: { value: new Float32Array(4 * Math.ceil(side * side / 4)) }, uLandFrom: { value: new Vector2() } };
 
 /**
  * Where the built land ends, mountains would be cut off like a cake. They come down below the horizon there, each as far from the end as there is room,
@@ -47,8 +52,12 @@ export class LandEnd {
   }
 }
 
-/** Behind all else that moves the ground's vertices. Beside roads, `aRoad` is small, and the land stays; beside water, `aWl` is, and it sinks no lower than the horizon. */
-export function addLandEnd({ vertex }: PatchedShader): void {
+/**
+ * Behind all else that moves the vertices of ground or road. Near roads, where `roadM` is small, the land keeps its height almost to its end, and comes down with them;
+ * near water, where `waterM` is, it sinks no lower than the horizon.
+ */
+export function addLandEnd({ vertex, uniforms }: PatchedShader, roadM = "0.0", waterM = "50.0"): void {
+  Object.assign(uniforms, builtLand);
   vertex.declare(/* glsl */`
 uniform vec4 uLand[ ${Math.ceil(side * side / 4)} ];
 uniform vec2 uLandFrom;
@@ -71,11 +80,12 @@ float landLeft( vec2 at ) {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float beyond = ( distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)} ) / 250.0;
   // Where the land falls away before the rider, the horizon itself is in plain view, and whatever ended there would have a ruled edge.
-  float high = from.y - cameraPosition.y + 50.0 * beyond * smoothstep( 30.0, 50.0, aWl );
+  float high = from.y - cameraPosition.y + 50.0 * beyond * smoothstep( 30.0, 50.0, ${waterM} );
   if ( beyond > 0.0 && high > 0.0 ) {
     float left = landLeft( from.xz );
+    left = mix( min( ${nearRoads.toFixed(1)} * left, 1.0 ), left, smoothstep( 15.0, 50.0, ${roadM} ) );
     float share = left / max( left + ( 1.0 - left ) * beyond, 0.0001 );
-    transformed.y -= high * ( 1.0 - share * share * ( 3.0 - 2.0 * share ) ) * smoothstep( 15.0, 50.0, aRoad );
+    transformed.y -= high * ( 1.0 - share * share * ( 3.0 - 2.0 * share ) );
   }
 }`);
 }

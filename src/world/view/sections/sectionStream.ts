@@ -26,6 +26,8 @@ const keepBehindM = 600;
 const keepAheadM = 1000;
 const keepRadiusM = 1250;
 const alwaysDrawnM = 120;
+/** Rails and posts are finer than a pixel further away, and would hang in the air where the land has sunk below the horizon. */
+const smallThingsM = 600;
 /** Around the camera. Further away, nobody sees where a shadow ends. */
 const shadowGroundM = 300;
 
@@ -114,6 +116,10 @@ export class SectionStream {
       slot.shown = isInView && isWithin(featBox, x, z, limitM);
       if (isInView) this.#shownCount++;
       show(road, isInView);
+      if (road?.small && isInView) {
+        const isNear = isWithin(featBox, x, z, smallThingsM);
+        for (const thing of road.small) thing.visible = isNear;
+      }
       show(buildings, slot.shown);
       show(decor, slot.shown);
       show(lamps, slot.shown && lampsOn);
