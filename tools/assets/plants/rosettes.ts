@@ -68,16 +68,26 @@ export function palm(name: string, isLow: boolean): Part[] {
   const trunk = shaded(tube(shares.map(trunkAt), shares.map((share, i) => (share === 0 ? 0.27 : 0.17) * (i % 2 ? 1.08 : 0.94)), isLow ? 4 : 6),
     ([x, y, z]) => 0.3 + 0.35 * (Math.floor(y * 2.2) % 2) + 0.3 * noise3(x * 6, y * 3, z * 6));
   const crown = emptyMesh();
-  for (let i = 0; i < 18; i++) {
-    const up = (i + 0.5) / 18;
+  const fronds = isLow ? 26 : 34;
+  for (let i = 0; i < fronds; i++) {
+    const up = (i + 0.5) / fronds;
     addFrond(crown, {
-      from: trunkAt(1), heading: i * 2.39996, lengthM: draw.between(2.6, 3.1), halfM: 0.85,
-      rise: lerp(-0.1, 1.25, up), bend: lerp(1.1, 1.9, up), leaflets: isLow ? 7 : 14, droop: 0.55, shades: [0.15 + 0.25 * up, 0.85], isSolid: true,
+      from: trunkAt(1), heading: i * 2.39996, lengthM: draw.between(2.5, 3.1), halfM: isLow ? 1 : 0.85,
+      rise: lerp(-0.15, 1.35, up), bend: lerp(1.1, 1.9, up), leaflets: isLow ? 7 : 13, droop: 0.55, shades: [0.1 + 0.3 * up, 0.85],
+    });
+  }
+  // Dead ones hang below, around the trunk.
+  const skirt = emptyMesh();
+  const dead = isLow ? 9 : 14;
+  for (let i = 0; i < dead; i++) {
+    addFrond(skirt, {
+      from: trunkAt(0.99), heading: i * 2.39996 + 0.6, lengthM: draw.between(1.3, 1.7), halfM: 0.5, rise: -0.5, bend: 1.5, leaflets: isLow ? 4 : 7, droop: 0.7, shades: [0.1, 0.8],
     });
   }
   return [
     { material: "rinde", mesh: trunk, paint: { ramp: [0x4f4232, 0x83705a, 0xab977a] } },
     { material: "leaves", mesh: crown, paint: { ramp: [0x24401c, 0x4b7430, 0x7f9e48, 0xb5c270] } },
+    { material: "leaves_welk", mesh: skirt, paint: { ramp: [0x4a3a24, 0x7d6640, 0xa68c5c] } },
   ];
 }
 

@@ -154,7 +154,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     // Needles are finer than leaves.
     if (hasSprays(model)) markSprays(near, kind === "pine" || isCypress);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
-    if (isFleshy(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
+    // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
+    if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
     markSnow(near, model.parts);
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {

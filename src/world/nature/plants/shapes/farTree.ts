@@ -14,7 +14,9 @@ const boughs = 6;
 /** Share of its height that a tree reaches into the ground: far ground is coarse, and on slopes it would hang in the air. */
 const sunkShare = 0.08;
 const limbs = 16;
-const fronds = 9;
+const fronds = 11;
+/** Dead ones, around the trunk. */
+const hanging = 4;
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
@@ -195,10 +197,18 @@ function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
       normal: out.clone().setY(1.5).normalize(), color, leaf: 0,
     });
     const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
-    const [left, right] = [frond(0.45 * reach, 1, -0.13), frond(0.45 * reach, 1, 0.13)];
+    const [left, right] = [frond(0.5 * reach, 1, -0.19), frond(0.5 * reach, i % 2 ? 0.8 : 1, 0.19)];
     // Wound to be lit as seen from the ground.
     form.add(frond(0, 0.85, 0), right, left);
-    form.add(frond(reach, i % 2 ? 0 : 0.45, 0), left, right);
+    form.add(frond(reach, i % 2 ? 0.1 : 0.5, 0), left, right);
+  }
+  const { color } = corner(0.15);
+  for (let i = 0; i < hanging; i++) {
+    const ends = [i, i + 1].map((side): Corner => {
+      const out = new Vector3(Math.cos(side / hanging * 2 * Math.PI), 0, Math.sin(side / hanging * 2 * Math.PI));
+      return { at: hub.clone().addScaledVector(out, 0.3 * heightM).setY(low + 0.1 * heightM), normal: out, color, leaf: 0 };
+    });
+    form.add({ at: hub, normal: ends[0].normal, color, leaf: 0 }, ends[1], ends[0]);
   }
   return hub;
 }

@@ -28,7 +28,7 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
   }
 }
 
-/** A cactus is closed: its outline is no edge of leaves with the sky between them, and thin columns would be torn apart. */
+/** Cacti, fronds and daggers are closed: their outline is no edge of leaves with the sky between them, and what is thin would be torn apart. */
 export function markClosed({ attributes: { aLeaf } }: BufferGeometry): void {
   for (let i = 0; i < aLeaf.count; i++) if (aLeaf.getX(i) === 1) aLeaf.setX(i, closedMark);
 }
