@@ -1,9 +1,11 @@
-import { Texture } from "three";
+import { Texture, type Vector2, Vector3 } from "three";
 import { expect, it } from "vitest";
 import type { WorldTime, WorldWeather } from "../../../core/settings";
+import { routeCatalog } from "../../routes/catalog";
 import { chooseConditions } from "../weather/conditions";
 import { lightingFor } from "../weather/lightingFor";
 import { domeInputs } from "./dome/domeInputs";
+import { WeatherSkyDome } from "./dome/weatherSkyDome";
 import { cloudPeaks } from "./puffs/cloudPeaks";
 import { weatherNoiseData } from "./weatherNoise";
 
@@ -34,4 +36,19 @@ it.each([
   const light = lightingFor("lake", chooseConditions("lake", time satisfies WorldTime, weather satisfies WorldWeather));
   const values = Object.fromEntries(Object.entries(domeInputs(light, new Texture(), false)).map(([name, { value }]) => [name, value]));
   expect(values).toMatchObject(has);
+});
+
+it("puts other clouds over the start of each route", () => {
+  const light = lightingFor("lake", chooseConditions("lake", "noon", "sun"));
+  const above = routeCatalog.map(({ seed }) => {
+    const dome = new WeatherSkyDome(light, new Texture(), 0, { seed });
+    dome.update(0, new Vector3());
+    return dome.material.uniforms.uCamL.value as Vector2;
+  });
+  // Their noise repeats after 1.
+  const apart = above.flatMap((place, i) => above.slice(i + 1).map((other) => {
+    const way = place.clone().sub(other);
+    return way.sub(way.clone().round()).length();
+  }));
+  expect(Math.min(...apart)).toBeGreaterThan(0.15);
 });

@@ -32,7 +32,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const group = new Group();
   group.name = "weather";
   const noise = owned.own(weatherNoiseTexture());
-  const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city })) : undefined;
+  const dome = lighting.replaceSky ? owned.own(new WeatherSkyDome(lighting, noise, level, { city, seed })) : undefined;
   if (dome) group.add(dome.mesh);
   const parts = makeWeatherParts(lighting, { theme, level, seed });
   const fields = [...parts.rain, ...parts.snow, ...parts.leaves, ...parts.motes];

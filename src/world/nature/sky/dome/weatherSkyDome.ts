@@ -2,6 +2,7 @@ import { BackSide, Color, Mesh, ShaderMaterial, SphereGeometry, type Texture, ty
 import { luminance } from "../../../../core/colour";
 import { Disposer } from "../../../../core/disposer";
 import type { QualityLevel } from "../../../quality/tiers";
+import { hash3 } from "../../../space/random";
 import type { WeatherLighting } from "../../weather/records";
 import { declareInputs, type DomeInputs, domeInputs } from "./domeInputs";
 import { domeFragmentShader, domeVertexShader } from "./domeShader";
@@ -14,9 +15,12 @@ export class WeatherSkyDome {
   readonly mesh: Mesh<SphereGeometry, ShaderMaterial>;
   readonly #owned = new Disposer();
   readonly #inputs: DomeInputs;
+  /** In repeats of their noise. Many routes start at the same place, and would do so below the same clouds. */
+  readonly #cloudsFrom: readonly [x: number, z: number];
 
-  constructor(private readonly light: WeatherLighting, noise: Texture, quality: QualityLevel, { city = false } = {}) {
+  constructor(private readonly light: WeatherLighting, noise: Texture, quality: QualityLevel, { city = false, seed = 0 } = {}) {
     this.#inputs = domeInputs(light, noise, city);
+    this.#cloudsFrom = [20 * hash3(seed, 1, 634), 20 * hash3(seed, 2, 634)];
     const material = this.#owned.own(new ShaderMaterial({
       defines: { DETAIL: quality },
       uniforms: this.#inputs,
@@ -54,8 +58,9 @@ export class WeatherSkyDome {
     uStorm.value = this.light.storm;
     this.mesh.position.copy(camera);
     // Clouds slide past as the rider travels, the high ones more slowly.
-    uCamL.value.set(wrap(camera.x / 2200), wrap(camera.z / 2200));
-    uCamH.value.set(wrap(camera.x / 9000), wrap(camera.z / 9000));
+    const [x, z] = this.#cloudsFrom;
+    uCamL.value.set(wrap(x + camera.x / 2200), wrap(z + camera.z / 2200));
+    uCamH.value.set(wrap(x + camera.x / 9000), wrap(z + camera.z / 9000));
   }
 
   dispose(): void { this.#owned.dispose(); }
