@@ -1,14 +1,14 @@
-import { flagPairs } from "../../../src/world/scenery/people/personPalettes";
+import { bags, flagPairs, tops } from "../../../src/world/scenery/people/personPalettes";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
-import { addVertex, emptyMesh, type Mesh, placed } from "../kit/mesh";
+import { addVertex, emptyMesh, type Mesh, placed, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { around, type Ramp } from "../kit/ramp";
 import type { Bone } from "../kit/skeleton";
 import { cross, minus, type Point, plus, times, unit } from "../kit/vectors";
 
-export type Carried = "flag" | "signal" | "sign" | "camera" | "chair";
+export type Carried = "flag" | "signal" | "sign" | "camera" | "chair" | "scarf" | "backpack";
 
 /** For eyes and whatever else keeps its colour: black, wood, white. */
 export const plain: Ramp = [0x17110e, 0x35261c, 0xe9e4de];
@@ -17,6 +17,7 @@ const [wood, white] = [0.66, 0.95];
 const paints = {
   flag: around(flagPairs[0][0], 0.6, 1.12), flag_b: around(flagPairs[0][1], 0.6, 1.06), signal: around(0xf0c020, 0.6, 1.1), plain,
   red: around(0xc42a22, 0.6, 1.15), camera: [0x0c0d0f, 0x232529, 0x4a4d53],
+  scarf: around(tops[0], 0.6, 1.12), bag: around(bags[1], 0.6, 1.15),
 } as const;
 
 interface Holding {
@@ -36,7 +37,9 @@ export function carried(name: string, what: Carried, skeleton: readonly Bone[], 
   if (what === "camera") camera(structure, plus(at("Head"), times([0, 0.09, 0.135], scale)), isLow);
   else if (what === "chair") structure.within(placed({ at: [0, 0, at("pelvis")[2]], scaled: scale }), () => { chair(structure, isLow); });
   else if (what === "sign") paddle(structure, fist, isLow);
-  const joint = skeleton.findIndex(({ name: bone }) => bone === ({ camera: "Head", chair: "root" }[what as string] ?? "hand_r"));
+  else if (what === "scarf") scarf(structure, at("neck_01"), scale, isLow);
+  else if (what === "backpack") backpack(structure, at("spine_03"), scale, isLow);
+  const joint = skeleton.findIndex(({ name: bone }) => bone === ({ camera: "Head", chair: "root", scarf: "neck_01", backpack: "spine_03" }[what as string] ?? "hand_r"));
   return [...structure.parts(), ...cloth].map((part) => ({
     ...part, skin: { joints: part.mesh.shades.flatMap(() => [joint, 0, 0, 0]), weights: part.mesh.shades.flatMap(() => [1, 0, 0, 0]) },
   }));
@@ -108,6 +111,29 @@ function camera(structure: Things, [x, y, z]: Point, isLow: boolean): void {
   structure.box("camera", [0.14, 0.09, 0.06], [x, y - 0.045, z + 0.02]);
   if (!isLow) structure.box("camera", [0.055, 0.028, 0.05], [x, y + 0.045, z + 0.02], { shade: 0.6, without: "-y" });
   turned(structure, "camera", [[0.034, 0], [0.036, 0.08], [0.045, 0.085], [0.045, 0.18], ...isLow ? [] : [[0.034, 0.175] as const], [0, isLow ? 0.18 : 0.16]], [x, y, z + 0.05], isLow ? 4 : 10, 0.4, [Math.PI / 2, 0, 0]);
+}
+
+/** Wound around the neck, with both ends on the chest. */
+function scarf(structure: Things, neck: Point, scale: number, isLow: boolean): void {
+  structure.within(placed({ at: neck, scaled: scale, turned: [0.25, 0, 0] }), () => {
+    turned(structure, "scarf", isLow ? [[0.1, -0.02], [0.09, 0.07]] : [[0.085, -0.03], [0.112, -0.01], [0.108, 0.035], [0.095, 0.065], [0.07, 0.07]], [0, 0, 0.01], isLow ? 5 : 12, 0.6);
+    for (const [x, lengthM] of isLow ? [[0.03, 0.3]] as const : [[0.05, 0.32], [-0.03, 0.25]] as const) {
+      structure.box("scarf", [0.075, lengthM, 0.022], [x, -lengthM, 0.115], { shade: 0.5, without: isLow ? "+y-y-z" : "+y" });
+    }
+  });
+}
+
+function backpack(structure: Things, chest: Point, scale: number, isLow: boolean): void {
+  structure.within(placed({ at: chest, scaled: scale }), () => {
+    structure.box("bag", [0.28, 0.4, 0.15], [0, -0.26, -0.2], { shade: 0.5, without: isLow ? "+z-y" : "" });
+    if (isLow) return;
+    structure.box("bag", [0.22, 0.18, 0.05], [0, -0.23, -0.295], { shade: 0.7 });
+    structure.box("bag", [0.24, 0.05, 0.12], [0, 0.14, -0.19], { shade: 0.8, without: "-y" });
+    for (const side of [1, -1]) {
+      const strap: Point[] = [[0.1, 0.1, -0.14], [0.105, 0.155, -0.04], [0.105, 0.12, 0.07], [0.11, 0.02, 0.125], [0.125, -0.1, 0.115], [0.15, -0.2, 0.02], [0.13, -0.24, -0.12]];
+      structure.add("bag", shaded(tube(strap.map(([x, y, z]) => [side * x, y, z]), strap.map(() => 0.016), 4), () => 0.3));
+    }
+  });
 }
 
 /** Folding chairs of slats, as they stand in front of every inn. */

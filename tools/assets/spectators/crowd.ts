@@ -74,7 +74,7 @@ export const crowd: Record<string, Spectator> = {
     },
   },
   pp_child_cheer: {
-    does: "Cheer", moment: 0.2, isChild: true,
+    does: "Cheer", moment: 0.2, isChild: true, wears: "scarf",
     look: {
       isFemale: false, heightM: 1.23, girth: 0.2, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[1]), shirt: around(tops[2]),
       trousers: around(bottoms[1]), legs: "loose", shoes: soled(shoes[1]),
@@ -102,7 +102,7 @@ export const crowd: Record<string, Spectator> = {
     },
   },
   pp_photographer_kneel: {
-    does: "Kneel", moment: 0, carries: "camera",
+    does: "Kneel", moment: 0, carries: "camera", wears: "backpack",
     look: {
       isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "ponytail", hairColours: around(hairs[3]), shirt: around(tops[12]),
       trousers: around(bottoms[3]), legs: "tight", shoes: soled(shoes[0]),

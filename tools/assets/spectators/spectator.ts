@@ -21,6 +21,8 @@ export interface Spectator {
   /** The moment of it, 0 to 1. */
   moment: number;
   carries?: Carried;
+  /** Only for those in whose place nobody moves from close by: it would vanish there. */
+  wears?: "scarf" | "backpack";
   hasDog?: boolean;
   /** Children have larger heads for their height. */
   isChild?: boolean;
@@ -31,7 +33,7 @@ export interface Spectator {
 const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
-  const { look: own, does, moment, carries, hasDog = false, isChild = false, hasBands = false } = who;
+  const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, openHands: does === "Wave" || does === "Cheer" ? 0.85 : undefined };
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
@@ -41,7 +43,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
     ...part, mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
   })).flatMap((part, i) => hasEnds ? withoutEnds(part, person.meshes[0].parts[i].mesh, person.skeleton!, look, isLow) : [part]).map((part) => ({ ...part, material: tinted(part.material, look) }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
-  const things = carries ? carried(name, carries, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / bodyM, isLow }) : [];
+  const things = [carries, wears].flatMap((what) => what ? carried(name, what, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / bodyM, isLow }) : []);
   const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
   const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things, ...dog?.parts ?? []]));
   const wanted = isLow ? [] : personRoles[name].clips;
@@ -57,8 +59,8 @@ const hasLimbs = ({ look: { jacket, cap }, carries, hasDog, hasBands }: Spectato
 
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
 function trianglesShare(who: Spectator, isLow: boolean): number {
-  const { look, carries, hasDog, hasBands } = who;
-  const besides = (hasLimbs(who) && !isLow ? 0.7 : 0) + (carries ? 1 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
+  const { look, carries, wears, hasDog, hasBands } = who;
+  const besides = (hasLimbs(who) && !isLow ? 0.7 : 0) + (carries ? 1 : 0) + (wears ? isLow ? 1 : 0.3 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
   return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
 }
 
