@@ -12,6 +12,8 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 /** The path along the river, from the road's middle. */
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
+/** The pavement on both sides of a street ends there, from the road's middle. */
+export const walkEndM = 7.5;
 /** Promenades reach so far from the water. */
 export const quayM = 14;
 
@@ -29,6 +31,7 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
   const side: Side = lat < 0 ? -1 : 1;
   const out = Math.abs(lat);
+  if (out < walkEndM) return true;
   if (isCologne(world) && isRiverSquare(d, side, out)) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;

@@ -1,3 +1,4 @@
+import { walkEndM } from "../../city/sites/cityPaving";
 import type { Side } from "../../records";
 import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 
@@ -20,7 +21,7 @@ export const vergeProfile: Profile = [[5.7, -0.1], [6.4, -0.2], [7.2, -0.31], [8
 /** The gravel lets the ground through. */
 export const vergeBelowGravel: Profile = [[edge, -0.06], ...vergeProfile];
 
-export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: 7.5 };
+export const kerbProfile = { gutter: 5.15, face: 5.2, back: 5.42, top: 0.1, walk: walkEndM };
 const { gutter, face, back, top, walk } = kerbProfile;
 export const gutterShape: Profile = [...step, [gutter, -0.06], [face, -0.06]];
 export const kerbShape: Profile = [[face, -0.06], [face, top - 0.015], [face + 0.015, top], [back, top]];
