@@ -1,23 +1,31 @@
+import { smoothUnit } from "../../../src/core/easing";
 import { chance } from "../kit/chance";
+import { sampleRate } from "../kit/ogg";
 import { samplesOf, type Sound } from "../sound/finished";
 import { softened, surrounded } from "../sound/air";
 import { clack, strike, type Mode } from "../sound/struck";
 
-/** Of a church bell: hum, strike tone, minor third, fifth, octave and what glitters above. */
-const bellTones: readonly (readonly [ratio: number, gain: number, seconds: number])[] = [
-  [0.5, 0.55, 16], [1, 0.75, 9], [1.2, 0.62, 7.5], [1.5, 0.3, 4.6], [2, 0.8, 5.2], [2.51, 0.28, 2.6], [2.66, 0.24, 2.4], [3.01, 0.3, 2.1], [4.02, 0.24, 1.5], [5.26, 0.15, 1],
-  [6.6, 0.1, 0.7], [8.05, 0.06, 0.5],
+/** Of a church bell of two tons: hum, strike tone, minor third, fifth, octave and what glitters above. The deep ones outlast many strokes. */
+const bellTones: readonly (readonly [ratio: number, gain: number, seconds: number, beatHz: number])[] = [
+  [0.5, 0.5, 42, 0.21], [1, 0.8, 28, 0.37], [1.2, 0.75, 24, 0.52], [1.5, 0.4, 15, 0.66], [2, 0.85, 18, 0.58], [2.51, 0.3, 8, 0.9], [2.66, 0.26, 7, 1.1], [3.01, 0.36, 8, 0.8], [4.02, 0.28, 5, 1.2],
+  [5.26, 0.16, 2.6, 1.5], [6.6, 0.1, 1.4, 1.8], [8.05, 0.06, 0.8, 2.1],
 ];
+/** Its file ends before the bell does, so it sinks into the strokes that follow. */
+const sinksS = 3.2;
 
-/** Heard from the street: the tower and the fronts around answer. */
+/** Heard from the square: the tower and the fronts around answer. */
 export function bigBell(hz: number, seconds: number, name: string): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   const size = 196 / hz;
-  const modes = bellTones.map(([ratio, gain, fade]): Mode => ({ hz: hz * ratio * draw.between(0.998, 1.002), gain, seconds: fade * size ** 0.4 }));
+  const modes = bellTones.map(([ratio, gain, fade, beatHz]): Mode => ({ hz: hz * ratio, gain, seconds: fade * size ** 0.4, beatHz: beatHz * draw.between(0.8, 1.25) }));
   strike(out, modes, draw, { contactS: 0.0006 * size });
-  clack(out, draw, { strength: 0.5, hz: 1600, seconds: 0.012 });
-  return [surrounded(softened(out, 5200), draw, { seconds: 1.2, gain: 0.4, hz: 2200 })];
+  // Iron on bronze: the whole rim clashes, in tones that belong to no chord and are gone at once.
+  const clash = Array.from({ length: 60 }, (): Mode => ({ hz: 900 * 7 ** draw(), gain: draw.between(0.03, 0.1), seconds: draw.between(0.1, 0.35) }));
+  strike(out, clash, draw, { contactS: 0.0001 });
+  clack(out, draw, { strength: 0.3, hz: 2600, seconds: 0.012 });
+  const heard = surrounded(softened(out, 6000), draw, { seconds: 2.4, gain: 0.55, hz: 2200 });
+  return [heard.map((x, i) => x * smoothUnit((seconds - i / sampleRate) / sinksS))];
 }
 
 /** A thumb on the lever: the striker hits twice, the second time on the way back. */

@@ -7,6 +7,8 @@ export interface Mode {
   gain: number;
   /** Until it is 60 dB softer. */
   seconds: number;
+  /** How often a second its two tones meet, where that matters. */
+  beatHz?: number;
 }
 
 interface Blow {
@@ -20,12 +22,14 @@ interface Blow {
 /** Adds one blow onto a body that rings. No body is perfectly round: each tone is two that beat slowly. */
 export function strike(out: Float32Array, modes: readonly Mode[], draw: Chance, { at = 0, strength = 1, contactS = 0.0004 }: Blow = {}): void {
   const start = Math.round(at * sampleRate);
-  for (const { hz, gain, seconds } of modes) {
+  for (const { hz, gain, seconds, beatHz } of modes) {
     if (hz > 15_000) continue;
     const awake = 1 / (1 + (hz * contactS * 2) ** 2);
     const fade = 0.001 ** (1 / (seconds * sampleRate));
-    for (const [offHz, share] of [[draw.between(-0.35, 0), 0.62], [draw.between(0, 0.45), 0.38]]) {
-      const turn = 2 * Math.PI * (hz + offHz * Math.min(1, hz / 400)) / sampleRate;
+    const width = Math.min(1, hz / 400);
+    const pair = beatHz === undefined ? [draw.between(-0.35, 0) * width, draw.between(0, 0.45) * width] : [-beatHz / 2, beatHz / 2];
+    for (const [offHz, share] of [[pair[0], 0.62], [pair[1], 0.38]]) {
+      const turn = 2 * Math.PI * (hz + offHz) / sampleRate;
       const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
       const phase = draw.between(-0.4, 0.4);
       let [x, y] = [Math.cos(phase), Math.sin(phase)];

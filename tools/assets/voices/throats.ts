@@ -24,9 +24,9 @@ const called = (name: string, seconds: number, call: (add: Add, draw: Chance) =>
 };
 
 /** A throat that trembles, 0 to 1: no two of its waves last equally long. */
-function quaver(draw: Chance, rateHz: number, seconds: number): (share: number) => number {
+function quaver(draw: Chance, rateHz: number, seconds: number, uneven = 0.75): (share: number) => number {
   let turn = draw();
-  const turns = Array.from({ length: 26 }, (_, i) => i === 0 ? turn : turn += rateHz * seconds / 24 * draw.between(0.25, 1.75));
+  const turns = Array.from({ length: 26 }, (_, i) => i === 0 ? turn : turn += rateHz * seconds / 24 * draw.between(1 - uneven, 1 + uneven));
   return (share) => {
     const i = Math.floor(share * 24);
     return 0.5 + 0.5 * Math.sin(2 * Math.PI * (turns[i] + (turns[i + 1] - turns[i]) * (share * 24 - i)));
@@ -36,19 +36,24 @@ function quaver(draw: Chance, rateHz: number, seconds: number): (share: number) 
 /** Pitches that are hit only roughly. */
 const about = (draw: Chance, hz: number, ...shares: readonly number[]) => through(...shares.map((share) => hz * share * draw.between(0.94, 1.06)));
 
-/** The meadow's oldest argument: the mouth opens, the voice shakes, and the nose sings along. */
+/** The meadow's oldest argument, in one syllable: it scrapes, shakes through a narrow mouth that opens only once, and hums through the nose. */
 export const sheep = (name: string, seconds: number, hz: number): Sound => called(name, seconds, (add, draw) => {
-  const lasts = seconds * 0.84;
-  const [shape, shake, pitch] = [swell(0.14, 0.32), quaver(draw, draw.between(7, 9), lasts), about(draw, hz, 0.86, 1.08, 1.04, 0.97, 0.82)];
+  const lasts = seconds * 0.9;
+  const [shape, shake, pitch] = [swell(0.08, 0.5), quaver(draw, draw.between(8.2, 9.2), lasts, 0.35), about(draw, hz, 1, 1.03, 1, 0.96, 0.9)];
   const size = draw.between(0.93, 1.08);
   add({
-    at: 0.015, seconds: lasts, hz: (share) => pitch(share) * (0.95 + 0.1 * shake(share)), level: (share) => shape(share) * (0.3 + 0.7 * shake(share)), rough: draw.between(0.25, 0.45), breath: 0.4,
+    at: 0.012, seconds: lasts, hz: (share) => pitch(share) * (0.93 + 0.1 * shake(share)), level: (share) => shape(share) * (0.25 + 0.75 * shake(share)), rough: draw.between(0.5, 0.7), breath: 0.7,
     hollows: [
-      { hz: about(draw, size, 380, 760, 820, 700, 480), q: 4, gain: 1 }, { hz: about(draw, size, 1150, 1500, 1620, 1450, 1200), q: 5, gain: 1.1 },
-      { hz: about(draw, size, 2300, 2700, 2600, 2450), q: 6, gain: 0.9 }, { hz: about(draw, size, 3600, 3900, 3700), q: 6, gain: 0.45 },
+      { hz: about(draw, size, 520, 680, 700, 640, 520), q: 4, gain: 0.5 }, { hz: about(draw, size, 1400, 1750, 1800, 1700, 1450), q: 6, gain: 1.3 },
+      { hz: about(draw, size, 2350, 2520, 2420), q: 7, gain: 1.5 }, { hz: about(draw, size, 3700, 3850, 3700), q: 6, gain: 0.6 },
     ],
   });
-});
+  // The folds scrape before they swing.
+  add({
+    at: 0.004, seconds: 0.13, hz: () => 0.5 * hz, level: swell(0.15, 0.7), rough: 1, breath: 1.2, gain: 0.3,
+    hollows: [{ hz: () => 700 * size, q: 2, gain: 0.7 }, { hz: () => 1550 * size, q: 3, gain: 1 }, { hz: () => 2700 * size, q: 3, gain: 0.8 }],
+  });
+}, { lowHz: 750 });
 
 /** Each wave of its voice is a small cry of its own. */
 export const goat = (name: string, seconds: number, hz: number): Sound => called(name, seconds, (add, draw) => {
