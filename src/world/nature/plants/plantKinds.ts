@@ -32,7 +32,10 @@ export interface PlantForm {
 
 export type PlantMaterials = ReturnType<typeof plantMaterials>;
 
-export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks) {
+/** Higher than any stone lies. */
+const noSnowY = 1e5;
+
+export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks, snowY = noSnowY) {
   const sprays = leafSprayTexture();
   const materials = {
     leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
@@ -41,7 +44,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
     vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
-    rock: stoneSurfaced(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9 })),
+    rock: stoneSurfaced(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9 }), snowY),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),
   };

@@ -89,7 +89,7 @@ export class VegetationSystem {
     this.#nodeAt = (x, z, step) => nodeHeight(world, x, z, step);
     const isLow = isLowVegetation(profile);
     setShortModelRange(isLow);
-    const materials = plantMaterials(this.uniforms, photos);
+    const materials = plantMaterials(this.uniforms, photos, world.route.minAlt + theme.ground.snowLine);
     this.#mats = Object.values(materials);
 
     const { treeNear, treeFar, modelNear } = this.#profile;

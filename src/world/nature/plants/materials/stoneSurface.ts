@@ -1,11 +1,14 @@
-import type { MeshStandardMaterial } from "three";
+import { MeshStandardMaterial } from "three";
 import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 
-/** Lumps, dents and grains; red stones have broken faces and beds as the walls that they fell from, others have lichen on top. */
+/** Lumps, dents and grains; red stones have broken faces and beds as the walls that they fell from, others have lichen on top, and in the mountains snow. */
 const stoneStep = /* glsl */`
 vec3 stoneRise;
 {
+  // Where it is too cold for lichen and earth, stones are grey.
+  float cold = smoothstep( - 260.0, - 60.0, vStoneAboveSnow );
+  diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.3, 0.5, 0.2 ) ) * vec3( 0.94, 0.98, 1.05 ), 0.85 * cold );
   vec3 nextX = dFdx( vStoneAt );
   vec3 nextY = dFdy( vStoneAt );
   float pixelM = 0.5 * ( length( nextX ) + length( nextY ) );
@@ -32,30 +35,39 @@ vec3 stoneRise;
   float bare = 1.0 - smoothstep( 0.45, 0.7, diffuseColor.b );
   diffuseColor.rgb *= mix( 1.0, light, bare );
   stoneRise *= 0.3 + 0.7 * bare;
-  float lichen = smoothstep( 0.06, 0.16, lumps.x + 0.5 * dents.x ) * ( 1.0 - red ) * bare;
+  float lichen = smoothstep( 0.06, 0.16, lumps.x + 0.5 * dents.x ) * ( 1.0 - red ) * bare * ( 1.0 - cold );
   diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.33 ) ) * vec3( 1.32, 1.36, 0.98 ), 0.6 * lichen );
   // Earth and moss climb up from the grass, in which it sits and doesn't lie.
   float foot = ( 1.0 - smoothstep( 0.05, 0.32, vStoneUp - 0.3 * lumps.x ) ) * ( 1.0 - red ) * bare;
-  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.42, 0.46, 0.32 ), foot );
+  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.42, 0.46, 0.32 ), foot * ( 1.0 - cold ) );
+  // It lies on what looks up, and has drifted against the foot.
+  float top = dot( normalize( vNormal ), viewMatrix[ 1 ].xyz ) + 0.5 * lumps.x + 0.3 * dents.x;
+  float snow = smoothstep( - 15.0, 25.0, vStoneAboveSnow ) * max( smoothstep( 0.5, 0.68, top ), foot );
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.8, 0.85, 0.91 ), snow );
+  stoneRise *= 1.0 - 0.8 * snow;
 }`;
 
-const addStone = materialPatch("stones", {
+const addStone = materialPatch<number>("stones", {
   key: "-stones",
-  edit({ vertex, fragment }) {
-    vertex.declare("varying vec3 vStoneAt;\nvarying float vStoneUp;");
+  edit({ vertex, fragment, uniforms }, snowY) {
+    uniforms.uSnowY = { value: snowY };
+    vertex.declare("varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\nuniform float uSnowY;");
     vertex.after("#include <begin_vertex>", /* glsl */`
 vStoneAt = position;
 vStoneUp = position.y;
+vStoneAboveSnow = - uSnowY;
 #ifdef USE_INSTANCING
   vStoneUp = ( mat3( instanceMatrix ) * position ).y;
+  vStoneAboveSnow += instanceMatrix[ 3 ].y;
   // No two are alike.
   vStoneAt = mat3( instanceMatrix ) * position + 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
 #endif`);
-    fragment.declare(`varying vec3 vStoneAt;\nvarying float vStoneUp;\n${rockReliefChunk}`);
+    fragment.declare(`varying vec3 vStoneAt;\nvarying float vStoneUp;\nvarying float vStoneAboveSnow;\n${rockReliefChunk}`);
     fragment.after("#include <color_fragment>", stoneStep);
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, stoneRise );");
   },
+  samples: (apply) => [apply(new MeshStandardMaterial(), 0)],
 });
 
-/** For boulders, whose models have large triangles. */
-export const stoneSurfaced = (material: MeshStandardMaterial): MeshStandardMaterial => addStone(material, undefined);
+/** For boulders, whose models have large triangles. Above `snowY`, snow lies on them. */
+export const stoneSurfaced = (material: MeshStandardMaterial, snowY: number): MeshStandardMaterial => addStone(material, snowY);
