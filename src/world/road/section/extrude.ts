@@ -42,10 +42,13 @@ export interface StripVertex {
   lat: number;
   h: number;
   distanceM: number;
+  /** Where the road leads there. */
+  dirX: number;
+  dirZ: number;
 }
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-const moved: StripVertex = { x: 0, y: 0, z: 0, lat: 0, h: 0, distanceM: 0 };
+const moved: StripVertex = { x: 0, y: 0, z: 0, lat: 0, h: 0, distanceM: 0, dirX: 0, dirZ: 0 };
 
 function stationCount(a: number, b: number, step: number): number {
   return Math.max(1, Math.ceil((b - a) / step));
@@ -81,6 +84,8 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
         moved.lat = lat;
         moved.h = h;
         moved.distanceM = d;
+        moved.dirX = dirX;
+        moved.dirZ = dirZ;
         move(moved);
       }
       position[3 * vertex] = moved.x - start.x;

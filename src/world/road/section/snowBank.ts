@@ -1,48 +1,69 @@
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
-import type { Side, Span } from "../../records";
+import type { Circle, RoutePath, RoutePoint, Side, Span } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { markPostFeet } from "../../routes/markPosts";
 import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute, stationsOf } from "./extrude";
-import { onSide, type Profile, roadsideHeight } from "./profiles";
+import { heightOn, onSide, type Profile, roadsideHeight } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
+import { archFootM, startArches } from "./startArch";
 
 /**
- * What a plough has pushed aside: metres from the middle of the road, and how high the snow lies there on what is below it. Slush, the face that
- * the blade has cut, and clods on top. No corner is sharp, or it would get a point of its own for each side.
+ * Metres from the middle of the road, and how high the snow lies there on what is below it, even where the plough has left nothing: slush over
+ * the asphalt's edge, and a skin that runs out into the field. No corner is sharp, or it would get a point of its own for each side.
  */
-const bank: Profile = [[4.42, -0.07], [4.58, 0.02], [4.8, 0.06], [4.84, 0.1], [4.98, 0.32], [5.08, 0.36], [5.6, 0.34], [6.2, 0.18], [6.9, -0.15]];
-const stepM = 1.5;
+const skin: Profile = [[4.42, -0.07], [4.6, 0.02], [4.82, 0.05], [4.92, 0.06], [5.05, 0.06], [5.45, 0.05], [6.3, 0.02], [7.8, -0.1]];
+/** What a plough has pushed aside lies on it: the face that the blade has cut, and a back that falls away slowly. */
+const heap: Profile = [[4.82, 0], [4.92, 0.2], [5.05, 0.4], [5.45, 0.36], [6.3, 0.13], [7.8, 0]];
+const stepM = 1.3;
 /** Without snow it lies below the ground. */
 const buriedM = 0.3;
 /** At the least, so much does its light come from above, 0 to 1. */
 const packed = 0.87;
 /** It runs out before bridges, tunnels and forks. */
 const endM = 7;
+/** Around the foot of an arch, somebody has shovelled: so far away the heap begins and is whole again. */
+const [clearedM, untouchedM] = [1.1, 4.5];
 /** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
 const [leastSnow, fullSnow] = [0.6, 0.95];
 
 /** A bank of snow along the asphalt, dirty at its foot, where snow lies on the land beside the verge from `a` to `b`. */
-export function* addSnowBank({ route, start, from, to, world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, land: GroundMix): Steps {
+  const { seed } = world.def;
   const last = land.aTint.length - 1;
   const snow = Float32Array.from({ length: last + 1 }, (_, k) => smoothStep(leastSnow, fullSnow, land.aMix[4 * k + 3]));
   if (snow.every((share) => share === 0)) return;
   const [opensAt, closesAt] = [a > from + 1e-3 ? a : -Infinity, b < to - 1e-3 ? b : Infinity];
   const stationAt = (d: number) => Math.round(clamp((d - a) / (b - a), 0, 1) * last);
-  const shape = onSide(bank, side);
+  const shape = onSide(skin, side);
+  const stations = stationsOf(a, b, stepM);
+  const heaped = new Float32Array(stations.length * shape.length);
+  const feet = archFeet(world.route, route.pointAt((a + b) / 2), (b - a) / 2 + untouchedM + 8);
+  let moved = 0;
   const strip = extrudeAlongRoute(route, a, b, shape, {
     step: stepM, vScale: 6,
     move(vertex) {
-      const { x, z, lat, h, distanceM } = vertex;
+      const { x, z, lat, distanceM, dirX, dirZ } = vertex;
+      const beside = Math.abs(lat);
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
-      const size = 1 + 0.4 * valueNoise(x / 11, z / 11, seed + 83);
+      const shovelled = feet.reduce((least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))), 1);
+      const size = there * shovelled * heapSize(x, z, seed + 300 * side);
+      heaped[moved++] = size;
       // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
-      const lumps = (0.03 + 0.1 * smoothStep(4.84, 5.1, Math.abs(lat))) * valueNoise(x / 2.7, z / 2.7, seed + 85);
-      vertex.y += roadsideHeight(lat) + Math.max(0, h) * (size * there - 1) + lumps - buriedM * (1 - there);
+      const loose = smoothStep(4.7, 5.05, beside);
+      const aside = side * loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89));
+      vertex.x -= dirZ * aside;
+      vertex.z += dirX * aside;
+      // Slabs have broken off here and there.
+      const whole = 0.55 + 0.5 * smoothStep(-0.2, 0.15, valueNoise(x / 2.1, z / 2.1, seed + 85));
+      const clods = (0.02 + 0.08 * loose * size) * valueNoise(x / 1.4, z / 1.4, seed + 91);
+      vertex.y += roadsideHeight(lat + aside) + heightOn(heap, beside) * size * whole + clods - buriedM * (1 - there);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
@@ -50,15 +71,15 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
 
   const { position, normal } = strip.attributes;
   const mix = groundMix(position.count);
-  const stations = stationsOf(a, b, stepM);
   for (let vertex = 0; vertex < position.count; vertex++) {
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
-    // Wheels throw pale grit on its foot, and there it melts first. Dark rock would look like soot.
+    // Wheels throw pale grit on its foot, and there it melts first; in the cut face, older layers show. Dark rock would look like soot.
+    const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside));
     mix.aMix[4 * vertex + 1] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.54 + 0.46 * smoothStep(4.7, 4.95, beside) + 0.12 * dirt, 0, 1);
+    mix.aMix[4 * vertex + 3] = clamp(0.54 + 0.46 * smoothStep(4.7, 5.1, beside) + (0.16 + 0.2 * face) * dirt - 0.06 * face, 0, 1);
     // The face sees little of the sky: without that, snow on snow has no shape.
-    mix.aShade[vertex] = 0.65 * smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.9, 5.08, beside));
+    mix.aShade[vertex] = 0.65 * face * Math.min(1, 1.5 * heaped[vertex]);
     // From steep walls, snow slides off: what is packed here stays.
     const upwards = normal.getY(vertex);
     if (upwards < packed) {
@@ -71,4 +92,15 @@ export function* addSnowBank({ route, start, from, to, world: { def: { seed } } 
     if (vertex % 512 === 511) yield;
   }
   setGroundMix(strip, mix);
+}
+
+/** From 0, where the plough has left nothing, to 1.4. It goes by places in the world, so that neighbouring sections agree; each side has a seed of its own. */
+function heapSize(x: number, z: number, seed: number): number {
+  return 1.4 * smoothStep(-0.65, 0.55, 0.35 * valueNoise(x / 60, z / 60, seed + 83) + 0.85 * valueNoise(x / 12, z / 12, seed + 84));
+}
+
+/** Where arches stand, no further than `reachM` from a place. */
+function archFeet(route: RoutePath, { x, z }: Pick<RoutePoint, "x" | "z">, reachM: number): Pick<Circle, "x" | "z">[] {
+  const starts = startArches({ route, from: 0, to: route.length, isLast: true }).flatMap((d) => [-archFootM, archFootM].map((lat) => besideRoute(route, d, lat)));
+  return [...markPostFeet(route), ...starts].filter((foot) => Math.hypot(foot.x - x, foot.z - z) < reachM);
 }
