@@ -1,5 +1,6 @@
 import { type BufferGeometry, InstancedMesh, Matrix4, Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
+import { currentQuality } from "../../quality/preset";
 import { isLamp } from "../placement/isLamp";
 import { type Placed, placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
@@ -12,6 +13,8 @@ const maxMergedCopies = 3;
 /** A kilometre in one piece would never leave the picture, nor any shadow map. */
 const pieceM = 250;
 const shadowless: readonly string[] = ["wood_log", "fence_rail"];
+/** Their bars are thinner than a dot where one shadow map has to reach far: nobody sees their shadow there. */
+const barred: readonly string[] = ["pr_barrier_crowd"];
 
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
@@ -24,6 +27,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     // Its shape may just have been made.
     if (isNew) yield;
   }
+  const shadowed = (name: string) => !shadowless.includes(name) && (currentQuality().shadowFarSize > 0 || !barred.includes(name));
   const pieces = new Map<string, Copy[]>();
   const clear = { glass: [] as Copy[], foil: [] as Copy[] };
   for (const [name, places] of byName) {
@@ -36,7 +40,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
       const mesh = owned.own(new InstancedMesh(geometry, kit.manyMaterial, places.length));
       matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
       mesh.computeBoundingSphere();
-      add(group, mesh, name, !shadowless.includes(name));
+      add(group, mesh, name, shadowed(name));
     } else {
       places.forEach(({ x, z }, i) => {
         listOf(pieces, `${Math.floor(x / pieceM)},${Math.floor(z / pieceM)}`).push({ geometry, place: matrices[i] });
