@@ -11,7 +11,7 @@ import { type GrassClimate, themeClimate } from "../themeClimate";
 
 export const tuftProfiles: Readonly<Record<GrassClimate, TuftProfile>> = {
   meadow: { blades: 9, h: 0.52, w: 0.08, spread: 0.3, lean: 0.3, curl: 0.32 },
-  dry: { blades: 8, h: 0.55, w: 0.065, spread: 0.24, lean: 0.22, curl: 0.12 },
+  dry: { blades: 9, h: 0.42, w: 0.034, spread: 0.11, lean: 0.5, curl: 0.3 },
   dune: { blades: 9, h: 0.7, w: 0.08, spread: 0.26, lean: 0.4, curl: 0.4 },
   frost: { blades: 7, h: 0.42, w: 0.055, spread: 0.22, lean: 0.28, curl: 0.16 },
   alpine: { blades: 9, h: 0.3, w: 0.07, spread: 0.3, lean: 0.38, curl: 0.28 },
@@ -30,6 +30,8 @@ export const flowerPalettes = [[0xFFD23A, 0xFFE14A, 0xFFF1A0], [0xFFFFFF, 0xFFF6
 const frostTuftColours: TuftColours = { base: 0x6F6552, tip: 0xEEF2F5, alt: 0xCFC4A6 };
 const mostModels = 8;
 const mostFlowerModels = 4;
+/** Higher ones belong into gardens and fields. */
+const highestFlowerM = 0.45;
 
 export interface CoverForm { geometry: BufferGeometry; capacity: number }
 
@@ -93,7 +95,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);
   const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")].slice(0, mostModels).map(({ name, category, heightM }) =>
-    ({ category, at: add(260, modelGeometry(models.get(name)!, { height: heightM, windFrom: 0.1, leaf: () => false })) }));
+    ({ category, at: add(260, modelGeometry(models.get(name)!, { height: category === "flower" ? Math.min(heightM, highestFlowerM) : heightM, windFrom: 0.1, leaf: () => false })) }));
   const ofCategory = (wanted: string) => modelsAt.filter(({ category }) => category === wanted).map(({ at }) => at);
   return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), midOf, dens, flowers, stones, soil };
 }
@@ -110,9 +112,9 @@ function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { c
   return {
     soil,
     colours: {
-      base: towards(isDry ? scaleColour(mixColours(base, alt, 0.45), 1.1) : scaleColour(base, 0.78), 0.45),
-      tip: towards(isDry ? tip : mixColours(tip, base, 0.35), 0.55),
-      alt: towards(isDry ? alt : mixColours(alt, base, 0.15), 0.55),
+      base: towards(isDry ? scaleColour(mixColours(base, alt, 0.45), 0.85) : scaleColour(base, 0.78), 0.45),
+      tip: towards(isDry ? scaleColour(tip, 0.66) : mixColours(tip, base, 0.35), 0.55),
+      alt: towards(isDry ? scaleColour(alt, 0.66) : mixColours(alt, base, 0.15), 0.55),
     },
   };
 }

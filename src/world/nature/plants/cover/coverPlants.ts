@@ -23,6 +23,8 @@ const [usual, shortest] = [1.6, 2.4];
 const [vergeStones, openStones, screeStones, screeVergeStones] = [0.09, 0.012, 0.34, 0.55];
 /** So high above the tree line the meadow begins to give way to scree, and has done so. */
 const [thinM, screeM] = [95, 150];
+/** Flowers need thin, low grass: by so much of its height. */
+const lowInDrifts = 0.45;
 /** From this weight on, snow hides what is small. */
 const deepSnow = 0.5;
 /** Stones are always there. */
@@ -153,18 +155,22 @@ export class CoverPlants {
     // Between the two limits below, it is no model: plain machines and mown parks have none.
     const chance = this.isLow || ground.world.def.city ? 0.5 : this.#draw(ix, iz, 21);
     const isMeadow = scree < 0.5;
+    let isFlower = false;
     if (isMeadow && modelGrassAt.length > 0 && chance < 0.07) {
       other = modelGrassAt[Math.floor(this.#draw(ix, iz, 22) * modelGrassAt.length)];
     } else if (isMeadow && flowers > 0) {
-      const drift = smoothStep(0.18, 0.42, ground.drifts) * flowers;
-      if (drift > 0 && this.#draw(ix, iz, 6) < 0.75 * drift) {
+      const drift = this.#driftHere();
+      if (drift > 0 && this.#draw(ix, iz, 6) < 0.55 * drift) {
+        isFlower = true;
         const colour = valueNoise(x / 140, z / 140, this.#seed + 13);
         sort = flowerAt[colour < -0.17 ? 0 : colour <= 0.17 ? 1 : 2];
         if (modelFlowerAt.length > 0 && chance > 0.75) other = modelFlowerAt[Math.floor(this.#draw(ix, iz, 22) * modelFlowerAt.length)];
       }
     }
     plants[at + py] = y - 0.05;
-    plants[at + size] = (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lerp(this.#lushness(x, z, roadM), 0.95, scree);
+    const lush = lerp(this.#lushness(x, z, roadM), 0.95, scree);
+    // On a high verge, flowers as high as its grass would be shrubs.
+    plants[at + size] = isFlower ? (0.75 + 0.35 * this.#draw(ix, iz, 5)) * Math.min(1.05, lush) : (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lush * (1 - lowInDrifts * this.#driftHere());
     plants[at + keep] = this.#keep[slot];
     this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
@@ -193,7 +199,7 @@ export class CoverPlants {
       this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 35) * stoneAt.length)], 6.283 * this.#draw(ix, iz, 36));
       return;
     }
-    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree);
+    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * (1 - lowInDrifts * this.#driftHere());
     // They go together.
     plants[at + keep] = plants[first + keep];
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
@@ -207,6 +213,11 @@ export class CoverPlants {
     // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
     const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
     return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
+  }
+
+  /** How thickly flowers stand where `ground` has looked last, 0 to 1. */
+  #driftHere(): number {
+    return smoothStep(0.18, 0.42, this.ground.drifts) * this.forms.flowers;
   }
 
   /** How far the meadow has given way to scree, 0 to 1. */
