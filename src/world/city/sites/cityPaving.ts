@@ -19,18 +19,31 @@ export const quayM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 
+/** Where along the road a place lies, and how far beside it. */
+const beside: { d: number; side: Side; out: number } = { d: 0, side: 1, out: 0 };
+
+function findRoad({ route, field }: WorldLayout, x: number, z: number): boolean {
+  const nearest = field.nearestIdx(x, z);
+  if (nearest < 0) return false;
+  beside.d = nearest * route.ds;
+  route.pointAt(beside.d, point);
+  const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
+  beside.side = lat < 0 ? -1 : 1;
+  beside.out = Math.abs(lat);
+  return true;
+}
+
+/** Whether houses stand on that side of the road: the pavement rises to meet their floors. */
+export const isBesideHouses = (world: WorldLayout, x: number, z: number): boolean =>
+  world.def.city !== undefined && findRoad(world, x, z) && cityRowAt(world.def.city.rows, beside.d / world.route.length, beside.side) !== undefined;
+
 /** Whether a town has houses or paving there, where the land would have grass. */
 export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const { def, route, field } = world;
   if (!def.city) return false;
   if (field.riverClear(x, z) < quayM) return true;
-  const nearest = field.nearestIdx(x, z);
-  if (nearest < 0) return false;
-  const d = nearest * route.ds;
-  route.pointAt(d, point);
-  const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
-  const side: Side = lat < 0 ? -1 : 1;
-  const out = Math.abs(lat);
+  if (!findRoad(world, x, z)) return false;
+  const { d, side, out } = beside;
   if (out < walkEndM) return true;
   if (isCologne(world) && isRiverSquare(d, side, out)) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);

@@ -97,10 +97,12 @@ it.each([
   kit.dispose();
 });
 
-it("finds a city's pavements above the ground beside its roads, but neither on the road nor above a bank", () => {
-  const groundAt = (x: number) => x > 12 ? 96 : x > 5 ? 99.7 : 100;
-  const layout = { def: { city: {} }, field: { base: (x: number) => ({ nearD: x, foot: 100 }) } } as unknown as WorldLayout;
-  const heights = (ground: HeightAt) => [0, 8, 13].map((x) => ground(x, 0));
-  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100, 100.2, 96]);
-  expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([100, 99.7, 96]);
+it("finds a city's pavements above the ground beside its roads, higher before houses, but neither on the road nor above a bank", () => {
+  const groundAt = (x: number) => Math.abs(x) > 12 ? 96 : Math.abs(x) > 5 ? 99.7 : 100;
+  const route = { ds: 1, length: 100, pointAt: (_d: number, out: object) => Object.assign(out, { x: 0, z: 0, dirX: 0, dirZ: -1 }) };
+  const field = { base: (x: number) => ({ nearD: Math.abs(x), foot: 100 }), nearestIdx: () => 5 };
+  const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, route, field } as unknown as WorldLayout;
+  const heights = (ground: HeightAt) => [-8, 0, 8, 13].map((x) => ground(x, 0));
+  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, 100, 100.2, 96]);
+  expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([99.7, 100, 99.7, 96]);
 });

@@ -1,8 +1,10 @@
+import { isBesideHouses } from "../../city/sites/cityPaving";
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 
-/** Above the road: pavements rise a little to meet the houses' floors. */
-const pavementM = 0.2;
+/** Above the road: pavements rise a little to meet the floors of houses. */
+const pavementM = 0.1;
+const besideHousesM = 0.2;
 /** From a road's middle to the houses. */
 const reachM = 16;
 /** Ground that lies deeper is a bank, with no pavement above it. */
@@ -15,6 +17,6 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
   return (x, z) => {
     const y = groundAt(x, z);
     const { nearD, foot } = field.base(x, z);
-    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + pavementM) : y;
+    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + (isBesideHouses(layout, x, z) ? besideHousesM : pavementM)) : y;
   };
 }
