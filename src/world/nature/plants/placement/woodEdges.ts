@@ -77,4 +77,11 @@ export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: Sc
   return { ...grown, bush: joined(bushes, added) };
 }
 
-const joined = (items: Float32Array, added: readonly number[]): Float32Array => added.length === 0 ? items : Float32Array.from([...items, ...added]);
+/** Tiles are planted in mid-ride: spreading both into one list takes several times as long. */
+function joined(items: Float32Array, added: readonly number[]): Float32Array {
+  if (added.length === 0) return items;
+  const all = new Float32Array(items.length + added.length);
+  all.set(items);
+  all.set(added, items.length);
+  return all;
+}

@@ -87,12 +87,13 @@ export function farForkedGeometry(like: BufferGeometry): BufferGeometry {
   const form = new Form(0);
   const trunkTop = new Vector3(0, 0.45 * leaves.reduce((most, { at }) => Math.max(most, at.y), 0), 0);
   addTrunk(form, wood, trunkTop, like, 0.8);
+  const bark = barkOf(like);
   for (const own of gathered(leaves, tufts)) {
     const middle = own.reduce((sum, { at }) => sum.add(at), new Vector3()).divideScalar(own.length);
     const radiusM = 1.6 * own.reduce((sum, { at }) => sum + at.distanceTo(middle), 0) / own.length;
     const shade = [0, 1, 2].map((channel) => own.reduce((sum, one) => sum + one.color[channel], 0) / own.length);
     addBall(form, middle, radiusM, shade);
-    addLimb(form, trunkTop, middle, barkOf(like));
+    addLimb(form, trunkTop, middle, bark);
   }
   return form.geometry();
 }
