@@ -53,7 +53,6 @@ export class WeatherParticles {
   /** As many as are wanted; it takes seconds until so many are there. */
   get count(): number { return this.#count; }
   get drawn(): number { return this.#field.drawn; }
-  get most(): number { return this.#field.most; }
   /** Where lamps hang and how bright they are. */
   get lamps(): readonly Vector4[] { return this.#inputs.uLamps.value; }
 

@@ -15,7 +15,7 @@ export interface CityRoadMaterials {
 }
 
 /** Metres of road in one unit of a material's texture coordinates. */
-export const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
+const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble: 2.4, gutter: 2.4, curb: 1, walk: 1.2 };
 
 /** How a kind of paving shows its textures: again after they were replaced. */
 export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardMaterial, smear: IUniform<number>): MeshStandardMaterial {
