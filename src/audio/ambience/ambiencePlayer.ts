@@ -30,7 +30,7 @@ const soundMs = 343;
 interface LiveCall { endS: number; gain: GainNode; last: AudioNode }
 
 /** Near thunder is there at once. From afar it comes on so many ways that it swells. */
-export const thunderRisesS = (closeness: number): number => 0.1 + 3.4 * (1 - clamp01(closeness)) ** 0.6;
+const thunderRisesS = (closeness: number): number => 0.1 + 3.4 * (1 - clamp01(closeness)) ** 0.6;
 
 function swell(param: AudioParam, gain: number, risesS: number, t: number): void {
   param.setValueAtTime(0, t);

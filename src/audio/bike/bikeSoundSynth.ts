@@ -68,8 +68,8 @@ interface Graph {
   hum: GatedParam;
   humHz: GatedParam;
   humCutHz: GatedParam;
-  tyreLift: AudioParam;
-  tyreTrebleDb: AudioParam;
+  tyreLift: GatedParam;
+  tyreTrebleDb: GatedParam;
   windIn: BiquadFilterNode;
   windHz: GatedParam;
   whistleIn: BiquadFilterNode;
@@ -122,8 +122,6 @@ export class BikeSoundSynth {
   #coastS = 0;
   #brakeBefore = 0;
   #load = 0;
-  /** The speed that the tyres' loudness was last set for. */
-  #liftedForMs = -1;
   #pebbleT = 0;
   #clankT = 0;
   #swapT = 0;
@@ -362,12 +360,9 @@ export class BikeSoundSynth {
     graph.humHz.set(30 + 9 * v, now, 0.1);
     graph.humCutHz.set(220 + 25 * v, now, 0.15);
     graph.hum.set(levels.hum, now, 0.1);
-    if (Math.abs(v - this.#liftedForMs) > 0.15) {
-      this.#liftedForMs = v;
-      const liftDb = tyreLiftDb(v);
-      graph.tyreLift.setTargetAtTime(dbToGain(liftDb), now, 0.15);
-      graph.tyreTrebleDb.setTargetAtTime(liftDb, now, 0.15);
-    }
+    const liftDb = tyreLiftDb(v);
+    graph.tyreLift.set(dbToGain(liftDb), now, 0.15);
+    graph.tyreTrebleDb.set(liftDb, now, 0.15);
     const rate = clamp(v / 5, 0.35, 2.4);
     const sampleRate = roughSampleRate(v);
     cobble?.follow(levels.cobble, step, 0.08);
@@ -554,7 +549,7 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
     bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb,
     roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
     hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),
-    tyreLift: tyres.gain, tyreTrebleDb: treble.gain,
+    tyreLift: new GatedParam(tyres.gain), tyreTrebleDb: new GatedParam(treble.gain, 0.2),
     windHz: new GatedParam(windIn.frequency), whistleHz: new GatedParam(whistleIn.frequency),
     chain: new BikeLayer(noise, chainIn, random), chainHz: new GatedParam(links.frequency), chainBandHz: new GatedParam(chainBand.frequency),
     scrape: new BikeLayer(noise, intoBed(filter("bandpass", 3000, 1.2)), random), squeal: new GatedParam(squealGain.gain), squealHz: squeal.frequency,
