@@ -74,7 +74,7 @@ export function spine({ from, heading, lengthM, rise, bend, segments }: Pick<Bla
   return points;
 }
 
-export interface Frond extends Omit<Blade, "widest" | "groove" | "segments"> {
+export interface Frond extends Omit<Blade, "widest" | "groove" | "segments" | "isSolid"> {
   leaflets: number;
   /** How far leaflets hang, against their length. */
   droop: number;
@@ -82,7 +82,7 @@ export interface Frond extends Omit<Blade, "widest" | "groove" | "segments"> {
 
 /** A feather: leaflets on both sides of a bending stalk. `halfM` is the length of the longest. */
 export function addFrond(mesh: Mesh, frond: Frond): void {
-  const { heading, halfM, leaflets, droop, shades = [0.15, 0.9], isSolid = false } = frond;
+  const { heading, halfM, leaflets, droop, shades = [0.15, 0.9] } = frond;
   const line = spine({ ...frond, segments: leaflets });
   for (let i = 0; i < leaflets; i++) {
     const along = (i + 0.5) / leaflets;
@@ -95,7 +95,6 @@ export function addFrond(mesh: Mesh, frond: Frond): void {
       const shade = clamp(lerp(shades[0], shades[1], along) + side * 0.06, 0, 1);
       const normal = unit([Math.cos(turn) * 0.4, 0.9, Math.sin(turn) * 0.4]);
       mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, normal, shade)));
-      if (isSolid) mesh.indices.push(...[...corners].reverse().map((corner) => addVertex(mesh, corner, [normal[0], -0.4, normal[2]], clamp(shade - 0.2, 0, 1))));
     }
   }
 }
