@@ -10,8 +10,6 @@ import type { StreetLifeOut } from "../street/streetLifeContext";
 
 /** From there on, a piece of street shows nothing but its trees. */
 const farM = 300;
-/** Beyond the last piece that may still be near: each of them must have seen that it is far. */
-const sectionMarginM = 50;
 
 /** Each goes to the piece of street whose middle is nearest. */
 export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDetailChunks): void {
@@ -38,7 +36,7 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const { kit, group, disposables, late } = context;
   const pieces = new Group();
   for (const chunk of list) {
-    const lod = buildChunk(context, chunk);
+    const lod = buildChunk(context, chunk, pieces);
     if (lod) pieces.add(lod);
     if (late()) yield;
   }
@@ -55,14 +53,15 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
   const lod = Object.assign(new LOD(), { name: "city-strassen" });
   lod.position.set(cx, cy, cz);
-  group.add(lod.addLevel(pieces, 0).addLevel(far, reachM + farM + sectionMarginM));
+  group.add(lod.addLevel(pieces, 0).addLevel(far, reachM + farM));
 }
 
-function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk): LOD | undefined {
+/** It goes to `pieces`, which are hidden together. */
+function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: Group): LOD | undefined {
   const { kit, group, disposables } = context;
   const centre: Point = [chunk.cx, chunk.cy, chunk.cz];
   const near = new Group();
-  const isShown = () => near.visible && group.visible && group.parent !== null;
+  const isShown = () => near.visible && pieces.visible && group.visible && group.parent !== null;
   const far = new Group();
   addTrees(context, chunk.trees, centre, near, far, isShown);
   if (!chunk.detail.empty) {
