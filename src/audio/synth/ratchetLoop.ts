@@ -1,6 +1,6 @@
 import { seededRandom } from "../../core/random";
 import type { Steps } from "../../core/steps";
-import { resonatorBank } from "./noise";
+import { pieceLength, resonatorBank } from "./noise";
 import { freewheelSteps } from "./roadLoops";
 
 const clicksPerTurn = 24;
@@ -14,7 +14,11 @@ const power = (data: Float32Array) => data.reduce((sum, x) => sum + x * x, 0);
 export function* ratchetSteps(rate: number, seed: number): Steps<Float32Array> {
   const random = seededRandom(seed + 100);
   const clicks = yield* freewheelSteps(rate, clicksPerTurn * turns, 40, seed);
-  const ticks = clicks.map((x, i) => x * (2 * random() - 1) * (1 + 0.55 * Math.sin(2 * Math.PI * turns * i / clicks.length)));
+  const ticks = new Float32Array(clicks.length);
+  for (let i = 0; i < ticks.length; i++) {
+    ticks[i] = clicks[i] * (2 * random() - 1) * (1 + 0.55 * Math.sin(2 * Math.PI * turns * i / ticks.length));
+    if (i % pieceLength === 0) yield;
+  }
   const heard = yield* resonatorBank(ticks, rate, [[1100, 0.7, 0.5], [3200, 0.6, 1]]);
   // As loud as the clicks they are made of.
   const gain = Math.sqrt(power(clicks) / power(heard));
