@@ -5,6 +5,8 @@ import type { Cover } from "./houseRoof";
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets; panes: Facets }
 
 export const porchDeepM = 1.7;
+/** From the middle of a front to the middle of its door. */
+export const builtDoorM = -0.9;
 
 /** A floor and posts; the roof lies on them. */
 export function addPorch({ walls, trim }: Sheets, front: Frame, x: number, deepM: number): void {

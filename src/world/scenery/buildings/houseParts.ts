@@ -5,7 +5,7 @@ import { hash3 } from "../../space/random";
 import { isNeighbour } from "../villages/neighbours";
 import { Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
-import { addCanopy, addDoor, addPorch, porchDeepM } from "./houseDoor";
+import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM } from "./houseDoor";
 import type { HouseDress } from "./houseDress";
 import type { HouseStand } from "./houseStand";
 import { addChimney, addDormer, addRoof, addSnow, type Cover, type RoofShape } from "./houseRoof";
@@ -26,7 +26,6 @@ export class HouseParts {
 
 const floorM = 2.6;
 const firstFloorM = 2.85;
-const doorX = -0.9;
 /** Height of a roof for half its width. */
 const pitches = { home: 0.9, barn: 0.75 };
 /** By the sun, against the photo of tiles, which is dark. */
@@ -142,9 +141,9 @@ function addHomeFronts(
     for (const side of [-1, 1]) window(inFrame(frame, side * aside, y, -d / 2 - 0.01, Math.PI), 0.95, 1.15, true);
   }
   for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, turn > 0);
-  const door = inFrame(frame, doorX, 0, d / 2 + 0.02);
+  const door = inFrame(frame, builtDoorM, 0, d / 2 + 0.02);
   addDoor(parts, door, doorColour);
-  const canopy = porchM > 0 ? { aside: -doorX, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
+  const canopy = porchM > 0 ? { aside: -builtDoorM, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
   addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
   if (porchM > 0) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2, porchM);
   const outM = porchM > 0 ? porchDeepM - 0.2 : 0;

@@ -9,31 +9,47 @@ import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const stepM = 1.2;
 const earth = linearColour(0x8A7358);
+const gravel = linearColour(0xBFAE90);
 const troddenSnow = linearColour(0xB4BAC2);
-/** From one edge to the other, in half widths, and how much of the ground is bare there. */
-const across = [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]] as const;
 
-function earthColour({ ground }: ThemePreset): LinearColour {
-  return ground.snowLine < 0 ? troddenSnow : mixColours(earth, linearColour(ground.dry), 0.3);
+interface Tread {
+  colour: LinearColour;
+  /** From one edge to the other, in half widths, and how much of the ground is bare there. */
+  across: readonly (readonly [side: number, cover: number])[];
+  /** Of that, where stones and grass show most. */
+  least: number;
+}
+
+const worn: Tread = { colour: earth, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
+/** Gravel, which the people of a house keep free of grass: it shows from the road. */
+const kept: Tread = { colour: gravel, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
+
+function treadColour({ ground }: ThemePreset, { colour }: Tread): LinearColour {
+  return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), colour === gravel ? 0.15 : 0.3);
 }
 
 /** Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard. */
-export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>, everyM = stepM): BufferGeometry {
+export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>, everyM = stepM, tread = worn): BufferGeometry {
   const stations = alongPath(path, everyM);
   for (const [x, z] of stations) treadGround(world, x, z);
-  const colour = earthColour(world.theme);
+  const colour = treadColour(world.theme, tread);
   const rows = stations.map(([x, z], i) => {
     const [[beforeX, beforeZ], [nextX, nextZ]] = [stations[Math.max(0, i - 1)], stations[Math.min(stations.length - 1, i + 1)]];
     const lengthM = Math.hypot(nextX - beforeX, nextZ - beforeZ) || 1;
     const isEnd = i === 0 || i === stations.length - 1;
-    return across.map(([side, cover], k): GroundSpot => {
+    return tread.across.map(([side, cover], k): GroundSpot => {
       const reachM = side * halfWidthM * (0.8 + 0.4 * hash3(Math.round(4 * x), Math.round(4 * z), k));
       const [atX, atZ] = [x - (nextZ - beforeZ) / lengthM * reachM, z + (nextX - beforeX) / lengthM * reachM];
       // Here bare and dry, there stones and grass still show.
-      const worn = hash3(Math.round(atX), Math.round(atZ), 17);
-      const tone = 0.78 + 0.3 * worn;
-      return { x: atX, y: groundAt(atX, atZ), z: atZ, colour: [colour[0] * tone, colour[1] * tone, colour[2] * tone], cover: isEnd ? 0 : cover * (0.55 + 0.45 * worn) };
+      const bare = hash3(Math.round(atX), Math.round(atZ), 17);
+      const tone = 0.78 + 0.3 * bare;
+      return { x: atX, y: groundAt(atX, atZ), z: atZ, colour: [colour[0] * tone, colour[1] * tone, colour[2] * tone], cover: isEnd ? 0 : cover * (tread.least + (1 - tread.least) * bare) };
     });
   });
   return groundPatch(rows, origin, groundGrain.earth);
+}
+
+/** A way to somebody's door. */
+export function gravelWay(placer: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>): BufferGeometry {
+  return troddenEarth(placer, path, halfWidthM, origin, stepM, kept);
 }

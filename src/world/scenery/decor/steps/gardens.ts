@@ -12,13 +12,16 @@ import { putFence } from "../../placement/fence";
 import { type HousePlot, housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { type FrontDoor, frontDoor } from "../frontDoor";
 import { lawn } from "../lawn";
-import { troddenEarth } from "../troddenEarth";
+import { gravelWay, troddenEarth } from "../troddenEarth";
 
 const beforeFrontM = 2.5;
 const fromRoadM = 7.1;
-/** Of the path from a door, to each side of its middle. */
+/** Of the way to a door, to each side of its middle, with its ragged edges. */
 const pathHalfM = 0.8;
+/** The last steps of a way fade: they lie behind the door. */
+const behindDoorM = 1.5;
 
 /** Fences or hedges before every other house of a village, ways that lead to its doors, and earth trodden bare at barn gates. */
 export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
@@ -42,11 +45,13 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
       const lane = lanes.find(({ house }) => house === houses[i]);
       const isFenced = hasGarden && fence !== undefined && fenceGarden(placer, plot, others, fence, lane ? alongPath(lane.path, 1) : []);
       const isBarn = houses[i].kind === "barn";
-      const path = isBarn ? yardOf(plot) : pathFrom(plot, isFenced);
-      if ((isBarn || !lane) && path.every((place) => isFree(placer, place, others))) decal.push(troddenEarth(placer, path, isBarn ? 2.6 : pathHalfM, group.position));
+      const door = frontDoor(placer, houses[i], plot);
+      const path = isBarn ? yardOf(plot) : pathFrom(plot, door, isFenced);
+      if ((isBarn || !lane) && path.every((place) => isFree(placer, place, others))) decal.push(isBarn ? troddenEarth(placer, path, 2.6, group.position) : gravelWay(placer, path, pathHalfM, group.position));
       yield;
       if (!lane) continue;
-      decal.push(troddenEarth(placer, [...lane.path, ...wayToDoor(plot, lane.path.at(-1)!)], laneHalfM, group.position));
+      const way = [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)];
+      decal.push(isBarn ? troddenEarth(placer, way, laneHalfM, group.position) : gravelWay(placer, way, pathHalfM, group.position));
       yield;
     }
   }
@@ -69,20 +74,20 @@ function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly Ho
 
 const gardenSide = ({ x, z }: HousePlot): number => hash3(Math.round(x), Math.round(z), 19) < 0.5 ? -1 : 1;
 
-function pathFrom(plot: HousePlot, isFenced: boolean): Place[] {
-  const door = placeBeside(plot, 0, plot.d / 2 - 0.5);
-  if (!isFenced) return [door, placeBeside(plot, 0.4, plot.d / 2 + 3), placeBeside(plot, -0.3, plot.d / 2 + 7)];
+function pathFrom(plot: HousePlot, { alongM, aheadM }: FrontDoor, isFenced: boolean): Place[] {
+  const door = placeBeside(plot, alongM, aheadM - behindDoorM);
+  if (!isFenced) return [door, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM + 0.4, plot.d / 2 + 3), placeBeside(plot, alongM - 0.3, plot.d / 2 + 7)];
   const openSide = -gardenSide(plot);
-  return [door, placeBeside(plot, 0, plot.d / 2 + 1.2), placeBeside(plot, openSide * (plot.w / 2 + 1), plot.d / 2 + 1.3), placeBeside(plot, openSide * (plot.w / 2 + 3), plot.d / 2 + 4)];
+  return [door, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, openSide * (plot.w / 2 + 1), plot.d / 2 + 1.3), placeBeside(plot, openSide * (plot.w / 2 + 3), plot.d / 2 + 4)];
 }
 
 /** From where a lane ends, around the house's corner if need be. */
-function wayToDoor(plot: HousePlot, [x, z]: Place): Place[] {
+function wayToDoor(plot: HousePlot, { alongM, aheadM }: FrontDoor, [x, z]: Place): Place[] {
   const [awayX, awayZ] = [x - plot.x, z - plot.z];
   const besideM = awayX * Math.cos(plot.yaw) - awayZ * Math.sin(plot.yaw);
   const isBefore = awayX * Math.sin(plot.yaw) + awayZ * Math.cos(plot.yaw) > plot.d / 2 + 0.5;
   const corner = isBefore ? [] : [placeBeside(plot, Math.sign(besideM) * (plot.w / 2 + 1.5), plot.d / 2 + 1.5)];
-  return [...corner, placeBeside(plot, 0, plot.d / 2 + 1.2), placeBeside(plot, 0, plot.d / 2 - 1)];
+  return [...corner, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM, aheadM - behindDoorM)];
 }
 
 const yardOf = (plot: HousePlot): Place[] => [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0, plot.d / 2 + 6)];
