@@ -75,11 +75,11 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
     // Wheels throw pale grit on its foot, and there it melts first; in the cut face, older layers show. Dark rock would look like soot.
-    const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside));
+    const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
     mix.aMix[4 * vertex + 1] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.54 + 0.46 * smoothStep(4.7, 5.1, beside) + (0.16 + 0.2 * face) * dirt - 0.06 * face, 0, 1);
+    mix.aMix[4 * vertex + 3] = clamp(0.62 + 0.38 * smoothStep(4.7, 5.1, beside) + (0.1 + 0.26 * face) * dirt - 0.14 * face, 0, 1);
     // The face sees little of the sky: without that, snow on snow has no shape.
-    mix.aShade[vertex] = 0.65 * face * Math.min(1, 1.5 * heaped[vertex]);
+    mix.aShade[vertex] = 0.65 * face;
     // From steep walls, snow slides off: what is packed here stays.
     const upwards = normal.getY(vertex);
     if (upwards < packed) {
