@@ -1,6 +1,8 @@
 /** From the middle to the edge of the asphalt. */
 export const roadHalfWidthM = 4.6;
 export const shoulderWidthM = 1.1;
+/** The pavement on both sides of a city's street ends there, from the road's middle. */
+export const walkEndM = 7.5;
 
 /** Height of the road's surface beside its middle line: a crown, a small step at the edge, a falling shoulder. */
 export function roadProfileHeight(lateralM: number): number {

@@ -1,5 +1,6 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
+import { walkEndM } from "../../routes/roadProfile";
 import { cityRowAt } from "./cityRowAt";
 import { isCologne } from "./cologne";
 import { triangleSite } from "./fairTower";
@@ -12,8 +13,6 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 /** The path along the river, from the road's middle. */
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
-/** The pavement on both sides of a street ends there, from the road's middle. */
-export const walkEndM = 7.5;
 /** Promenades reach so far from the water. */
 export const quayM = 14;
 

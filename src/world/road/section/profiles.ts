@@ -1,6 +1,5 @@
-import { walkEndM } from "../../city/sites/cityPaving";
 import type { Side } from "../../records";
-import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
+import { roadHalfWidthM, roadProfileHeight, walkEndM } from "../../routes/roadProfile";
 
 /** A cut across the road: metres to the right of its middle and above it. What runs from left to right faces up. */
 export type Profile = readonly (readonly [lat: number, h: number])[];
