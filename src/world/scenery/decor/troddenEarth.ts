@@ -14,18 +14,20 @@ const troddenSnow = linearColour(0xB4BAC2);
 
 interface Tread {
   colour: LinearColour;
+  /** How much of it is the land's own dry ground. */
+  land: number;
   /** From one edge to the other, in half widths, and how much of the ground is bare there. */
   across: readonly (readonly [side: number, cover: number])[];
   /** Of that, where stones and grass show most. */
   least: number;
 }
 
-const worn: Tread = { colour: earth, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
+const worn: Tread = { colour: earth, land: 0.3, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
 /** Gravel, which the people of a house keep free of grass: it shows from the road. */
-const kept: Tread = { colour: gravel, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
+const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
 
-function treadColour({ ground }: ThemePreset, { colour }: Tread): LinearColour {
-  return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), colour === gravel ? 0.15 : 0.3);
+function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
+  return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), land);
 }
 
 /** Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard. */
