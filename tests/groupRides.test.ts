@@ -57,6 +57,8 @@ it("brings two riders from an invitation to the same waiting room", async () => 
   await picture(ben, "room");
   // A page that is loaded anew comes back to the ride, and home knows of it too.
   await ben.reload();
+  // While the screen itself is still loading, "Zurück" leads home at once.
+  await ben.getByText("Dabei (2)").waitFor();
   await button(ben, "Zurück").click();
   await button(ben, "Zurück").click();
   await picture(ben, "home");
