@@ -1,10 +1,15 @@
-import { expect, it } from "vitest";
+import { EventEmitter } from "node:events";
+import type { IncomingMessage } from "node:http";
+import { expect, it, onTestFinished, vi } from "vitest";
+import type { WebSocket } from "ws";
+import { groupRoomId } from "../../src/online/groups/protocol/rides";
 import { emptyDatabase } from "../../tests/tools/emptyDatabase";
 import { hashText } from "../storage/tokens";
 import { openFinishes } from "./finishes";
 import { openClearing } from "./keptFor";
 import { openMembers } from "./rides/members";
 import { openPlannedRides } from "./rides/plannedRides";
+import { openGroupService } from "./service";
 
 const hourMs = 3_600_000;
 const dayMs = 24 * hourMs;
@@ -29,6 +34,24 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
   expect(await left()).toEqual([0, 0, false, true]);
   clear(180 * dayMs);
   expect(await left()).toEqual([0, 0, false, false]);
+});
+
+it("keeps the results of a long ride through a restart, until its riders have come back", async () => {
+  vi.useFakeTimers({ now: 5 * hourMs });
+  const [database, peers] = [emptyDatabase(), new EventEmitter()];
+  const rides = openPlannedRides(database);
+  const { code } = rides.plan(openMembers(database).greet("a".repeat(32), "Ada", 0), { title: 0, route: "rebenhang", start: hourMs / 2, laps: 5, pace: { m: "t" } }, 0)!;
+  const finishes = openFinishes(database);
+  for (const room of [groupRoomId(code), "gr-over"]) await finishes.add(room, hashText("token"), ["peer", "Ben", 14_000, 0], hourMs / 2);
+
+  const service = openGroupService({ database, now: Date.now, steadyNow: Date.now, log: (fault) => { throw new Error(fault); }, addressOf: () => "::1" });
+  onTestFinished(() => { service.close(); vi.useRealTimers(); });
+  await vi.advanceTimersByTimeAsync(30_000);
+  const socket = Object.assign(peers, { OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => peers.emit("pong"), terminate() {} });
+  service.socketRoute.open(socket as unknown as WebSocket, {} as IncomingMessage);
+  socket.emit("message", Buffer.from(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ada", f: 1 })), false);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect([(await finishes.read(groupRoomId(code))).size, (await finishes.read("gr-over")).size]).toEqual([1, 0]);
 });
 
 it("keeps no key in the clear", () => {

@@ -1,11 +1,12 @@
 import type { IncomingMessage } from "node:http";
 import type { RideCounts } from "../../src/account/client/adminStats";
 import { parseEventId } from "../../src/online/groups/protocol/events";
-import { mostRiders, normaliseInviteCode } from "../../src/online/groups/protocol/rides";
+import { mostRiders } from "../../src/online/groups/protocol/rides";
 import type { SocketRoute } from "../http/acceptSockets";
 import { describeFault, type Log } from "../http/log";
 import type { Route } from "../http/route";
 import type { Database } from "../storage/database";
+import { openCodes } from "./codes";
 import { openLobby } from "./events";
 import { openFinishes } from "./finishes";
 import { keptForMs, openClearing } from "./keptFor";
@@ -33,12 +34,15 @@ export interface GroupService {
 const freeRide: RoomPlan = { size: 50, startMs: null };
 const eventSize = 300;
 const clearEveryMs = 3_600_000;
+/** Programs try again every half a minute at the latest. */
+const backAfterMs = 60_000;
 
 /** Friends, planned rides, fixed events, and the rooms in which riders see each other. */
 export function openGroupService({ database, now, steadyNow, log, addressOf }: GroupServiceOptions): GroupService {
   const members = openMembers(database);
   const rides = openPlannedRides(database);
   const finishes = openFinishes(database);
+  const findByCode = openCodes(steadyNow);
 
   async function withResults(room: string, size: number, startMs: number): Promise<RoomPlan> {
     return {
@@ -48,35 +52,38 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   }
 
   /** Whoever rides the same route freely meets; `gr-` begins the room of a planned ride and `ev-` that of an event. */
-  async function planOf(room: string): Promise<RoomPlan | null> {
+  async function planOf(room: string, request: IncomingMessage): Promise<RoomPlan | "end" | "full"> {
     const [, kind, name] = /^(gr|ev)-(.*)$/.exec(room) ?? [];
     if (kind === undefined) return freeRide;
     if (kind === "gr") {
-      const code = normaliseInviteCode(name);
-      const start = code === undefined ? undefined : rides.startOf(code);
-      return start === undefined ? null : withResults(room, mostRiders, start);
+      const start = findByCode(name, addressOf(request), rides.startOf);
+      if (start === "rate") return "full";
+      return start === "gone" ? "end" : withResults(room, mostRiders, start);
     }
     const event = parseEventId(room);
-    return event && now() - event.startAt <= keptForMs.finishes ? withResults(room, eventSize, event.startAt) : null;
+    return event && now() - event.startAt <= keptForMs.finishes ? withResults(room, eventSize, event.startAt) : "end";
   }
 
   const live = new LiveRides({ nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
   const clear = openClearing(database, (room) => live.present(room) > 0);
-  clear(now());
-  const clearing = setInterval(() => {
+  const clearUp = () => {
     try {
       clear(now());
     } catch (fault) {
       log(`Old rides weren't cleared up: ${describeFault(fault)}`);
     }
-  }, clearEveryMs);
+  };
+  // Whoever was riding before a restart comes back first: otherwise nobody would seem to need the results of a long ride.
+  const clearingFirst = setTimeout(clearUp, backAfterMs);
+  const clearing = setInterval(clearUp, clearEveryMs);
   return {
-    routes: rideRoutes({ members, rides, now, steadyNow }),
+    routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
     socketRoute: live.route,
     counts: () => ({
       clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: rides.countAhead(now()),
     }),
     close() {
+      clearTimeout(clearingFirst);
       clearInterval(clearing);
       live.close();
     },

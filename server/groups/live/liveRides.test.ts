@@ -1,7 +1,10 @@
-import { afterEach, expect, it } from "vitest";
+import { EventEmitter } from "node:events";
+import type { IncomingMessage } from "node:http";
+import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import { startService } from "../../../tests/tools/service";
 import { parseGroupMessage, type ServiceMessage } from "../../../src/online/groups/protocol/messages";
+import { LiveRides } from "./liveRides";
 import { Room, type Member } from "./room";
 
 const ending: (() => Promise<void> | void)[] = [];
@@ -52,6 +55,38 @@ it("lets riders on the same route see, greet and leave each other", async () => 
   expect(await ada.hears("out")).toEqual({ t: "out", id: benId });
   const late = await rider(service.url, "gr-abcdef", "Cora");
   expect(await late.hears("end")).toEqual({ t: "end" });
+});
+
+it("lets nobody find the rooms of planned rides by guessing", async () => {
+  const service = await startService();
+  ending.push(() => service.close());
+  const guess = () => rider(service.url, "gr-abcdef", "Eve");
+  await Promise.all(Array.from({ length: 60 }, async () => (await guess()).hears("end")));
+  const eve = await guess();
+  await eve.hears("full");
+  eve.say({ t: "q", e: ["gr-abcdef", "ev-feierabend-202607011600"] });
+  expect((await eve.hears("n")).counts.map(({ event }) => event)).toEqual(["ev-feierabend-202607011600"]);
+});
+
+it("ends a connection that hangs soon after its rider has come back by another one", async () => {
+  vi.useFakeTimers();
+  ending.push(() => { vi.useRealTimers(); });
+  const rides = new LiveRides({ nowMs: Date.now, steadyMs: Date.now, planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
+  const open = (answersForMs: number) => {
+    const untilMs = Date.now() + answersForMs;
+    const socket = Object.assign(new EventEmitter(), {
+      OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => socket.emit("close"),
+    });
+    rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
+    socket.emit("message", Buffer.from('{"t":"hi","v":1,"room":"spiegelsee","name":"Ada","f":1}'), false);
+  };
+  open(Infinity);
+  open(10_000);
+  await vi.advanceTimersByTimeAsync(29_000);
+  expect(rides.riders).toBe(2);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(rides.riders).toBe(1);
+  rides.close();
 });
 
 it("counts each finish once, and none that can't be", () => {

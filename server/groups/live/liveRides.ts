@@ -8,8 +8,8 @@ import { Room, type Member, type RoomPlan } from "./room";
 export interface LiveRidesOptions {
   nowMs: () => number;
   steadyMs: () => number;
-  /** Null for a ride that doesn't exist or is long over. */
-  planOf: (room: string) => Promise<RoomPlan | null>;
+  /** "end" for a ride that doesn't exist or is long over, "full" for whoever may try again later. */
+  planOf: (room: string, request: IncomingMessage) => Promise<RoomPlan | "end" | "full">;
   lobby: Lobby;
 }
 
@@ -60,7 +60,7 @@ export class LiveRides {
     let answersAtMs = this.#options.steadyMs();
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
-      if (this.#options.steadyMs() - answersAtMs > 2.5 * pingEveryMs || !hasSpoken) socket.terminate();
+      if (this.#options.steadyMs() - answersAtMs > 1.5 * pingEveryMs || !hasSpoken) socket.terminate();
       else socket.ping();
     }, pingEveryMs);
     socket.on("pong", () => { answersAtMs = this.#options.steadyMs(); });
@@ -78,15 +78,16 @@ export class LiveRides {
       } else if (message.t === "reg") {
         this.#options.lobby.register(message.e, message.k, message.on, request);
       } else if (message.t === "q") {
-        socket.send(JSON.stringify({ t: "n", e: message.e.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
+        // Of fixed events only: whoever knows the room of a planned ride may join it.
+        const events = message.e.filter((id) => id.startsWith("ev-"));
+        socket.send(JSON.stringify({ t: "n", e: events.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
       } else if (message.t === "hi") {
         if (seated || isGreeting) return;
         isGreeting = true;
-        const plan = await this.#options.planOf(message.room);
+        const plan = await this.#options.planOf(message.room, request);
         if (socket.readyState !== socket.OPEN) return;
-        seated = plan && this.#seat(socket, message.room, plan, message);
-        if (!plan) socket.send('{"t":"end"}');
-        else if (!seated) socket.send('{"t":"full"}');
+        if (typeof plan !== "string") seated = this.#seat(socket, message.room, plan, message);
+        if (!seated) socket.send(JSON.stringify({ t: plan === "end" ? plan : "full" }));
       } else {
         seated?.room.take(seated.member, message);
       }

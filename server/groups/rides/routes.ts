@@ -4,12 +4,14 @@ import { phraseIndex } from "../../../src/online/groups/protocol/messages";
 import { groupSchedule, normaliseInviteCode, parseRidePlan, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../../http/limit";
 import type { Call, Reply, Route } from "../../http/route";
+import type { FindByCode } from "../codes";
 import type { Member, Members } from "./members";
 import type { PlannedRides } from "./plannedRides";
 
 export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
+  findByCode: FindByCode;
   now: () => number;
   steadyNow: () => number;
 }
@@ -19,12 +21,11 @@ const errors = { input: 400, forbidden: 403, gone: 404, full: 409, limit: 429, r
 type GroupErrorCode = keyof typeof errors;
 
 /** Of friends who are gone, a program asks again each time that it lists their rides. */
-const most = { wrongCodes: 60, unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
+const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
-export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions): readonly Route[] {
-  const wrongCodes = new Limit(most.wrongCodes, steadyNow);
+export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
@@ -44,16 +45,7 @@ export function rideRoutes({ members, rides, now, steadyNow }: RideRouteOptions)
     return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
   }
 
-  /** Looks something up by the code in the address. Nobody can go on guessing codes. */
-  function byCode<Found>({ params, remoteAddress }: Call, find: (code: string) => Found | undefined): Found | GroupErrorCode {
-    const network = networkOf(remoteAddress);
-    if (!wrongCodes.take(network)) return "rate";
-    const code = normaliseInviteCode(params.code);
-    const found = code === undefined ? undefined : find(code);
-    if (found === undefined) return "gone";
-    wrongCodes.giveBack(network);
-    return found;
-  }
+  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Found | undefined) => findByCode(params.code, remoteAddress, find);
 
   const post = (path: string, handle: (call: Call) => Reply): Route => ({ method: "POST", path: `/api/groups/${path}`, handle: (call) => Promise.resolve(handle(call)) });
 
