@@ -9,7 +9,7 @@ import type { WorldLayout } from "../../world/records";
 import { botLooks } from "../../world/riders/looks";
 import { routeEntryById } from "../../world/routes/catalog";
 import type { FieldRider } from "../session/rideField";
-import { quietPorts } from "../session/ridePorts";
+import { quietPorts, type RidePorts } from "../session/ridePorts";
 import { RideSession } from "../session/rideSession";
 import { NearFigures } from "./nearFigures";
 import type { RemoteRider } from "../riders/remoteRider";
@@ -75,10 +75,11 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
   expect(drawn.toSorted()).toEqual(["at100", "at150", "at200"]);
 });
 
-it("times everybody over the marks, also those who are too far away for a body", async () => {
-  const fast = new FastRide();
+/** A ride in a room whose other end the test holds. */
+async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number) {
+  const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
-  const timed = new Map<number, string[]>();
+  const sent: GroupRow[] = [];
   let heard: GroupSocketHandlers = {};
   const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0 }, {
     ...fast.parts,
@@ -86,16 +87,24 @@ it("times everybody over the marks, also those who are too far away for a body",
       ...fast.parts.ports, createView: blindView,
       joinRoom(_, __, handlers) {
         heard = handlers;
-        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send() {}, finish() {}, say: () => true, greet: () => true, close() {} };
+        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close() {} };
       },
-      createSegments: (...parts) => ({
-        ...quietPorts.createSegments(...parts),
-        update: (rideS, riders) => { timed.set(rideS, [...timed.get(rideS) ?? [], ...riders.flatMap(({ id, mainM }) => mainM === null ? [] : id)]); },
-      }),
+      ...ports,
     },
   });
   onTestFinished(() => session.dispose());
   await session.load(() => {});
+  return { fast, session, sent, heard };
+}
+
+it("times everybody over the marks, also those who are too far away for a body", async () => {
+  const timed = new Map<number, string[]>();
+  const { fast, heard } = await openRide({
+    createSegments: (...parts) => ({
+      ...quietPorts.createSegments(...parts),
+      update: (rideS, riders) => { timed.set(rideS, [...timed.get(rideS) ?? [], ...riders.flatMap(({ id, mainM }) => mainM === null ? [] : id)]); },
+    }),
+  });
   const ids = Array.from({ length: 20 }, (_, i) => `r${i}`);
   for (const [i, id] of ids.entries()) {
     heard.onJoin?.(id, id, "road");
@@ -103,4 +112,17 @@ it("times everybody over the marks, also those who are too far away for a body",
   }
   fast.pass(10);
   expect([...timed.values()].at(-1)!.toSorted()).toEqual(["self", ...ids.map((id) => `net:${id}`)].toSorted());
+});
+
+it("lets others see the rider roll out beyond the line, and tells them once in a slow frame", async () => {
+  const { fast, session, sent } = await openRide({}, 1000);
+  fast.pass(10);
+  const { course } = session.stage!;
+  course.distM = course.totalM - 1;
+  const before = sent.length;
+  fast.pass(6);
+  expect([session.phase, sent.length - before]).toEqual(["finish", 6]);
+  const [last, { distM }] = [sent.at(-1)!, session.stage!.own.snapshot];
+  expect(last).toMatchObject({ v: 0, d: expect.closeTo(distM - course.totalM, 3) as number });
+  expect(last.d).toBeGreaterThan(5);
 });

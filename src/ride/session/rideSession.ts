@@ -267,8 +267,9 @@ export class RideSession implements RideContext {
     for (let i = 1; i <= steps; i++) {
       this.#step(stage, stepS);
       if (i < steps) stage.look(stepS);
-      else stage.draw(stepS);
     }
+    stage.tellOthers(frameS);
+    stage.draw(stepS);
     this.#vibrate();
     this.#hudS += frameS;
     if (this.#hudS >= hudEveryS) this.#refreshHud();

@@ -216,12 +216,21 @@ export class RideStage {
     if (event) this.ranking.watch(this.field.bots, stepS, clock.timeS(clockS), clock.late, this.course.totalM);
   }
 
+  /** In the lap, also where the bike rolls on beyond the line. */
+  get #lapPosM(): number {
+    const { own: { snapshot: { distM } }, course: { isOffMain, lapNo, lapRoute } } = this;
+    return lapRoute.wrap(isOffMain ? distM : distM - lapNo * this.#main.length);
+  }
+
+  /** Once a frame: more would only be older. */
+  tellOthers(frameS: number): void { this.online.tell(frameS, this.#ownRow); }
+
   /** As others get to know the rider, who stands still for them before the start and in a pause. */
   readonly #ownRow = (): GroupRow => {
-    const { own: { snapshot }, course, session: { phase }, world: { guide } } = this;
+    const { own: { snapshot }, session: { phase }, world: { guide } } = this;
     const moves = phase === "ride" || phase === "finish";
     return {
-      d: Math.max(0, course.lapM), l: snapshot.lateralM, v: moves ? snapshot.speedMs * (phase === "ride" ? this.#together : 1) : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
+      d: this.#lapPosM, l: snapshot.lateralM, v: moves ? snapshot.speedMs * (phase === "ride" ? this.#together : 1) : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
     };
   };
 
@@ -230,11 +239,10 @@ export class RideStage {
     const { session: { phase, rideS }, own, course, field } = this;
     const isRiding = phase === "ride";
     own.animate(stepS, this.#main, isRiding);
-    this.online.tell(stepS, this.#ownRow);
     this.#sinceRoomS += stepS;
     if (this.#sinceRoomS >= togetherEveryS && !course.isOffMain) {
       this.#sinceRoomS = 0;
-      this.online.makeRoom({ distM: course.lapM, lateralM: own.lateralM });
+      this.online.makeRoom({ distM: this.#lapPosM, lateralM: own.lateralM });
     }
     if (!isRiding) return;
     const mainM = course.mainOverLaps();
