@@ -24,7 +24,7 @@ it("rides on while nothing is heard, then stands, then is gone", () => {
   rider.push(row(985), 0);
   expect(pass(1).distM).toBeCloseTo(995, 0);
   expect(pass(2).distM).toBeCloseTo(15, 0);
-  expect(pass(1.5)).toMatchObject({ visible: true, distM: expect.closeTo(15, 0) as number });
+  expect(pass(1.5)).toMatchObject({ visible: true, distM: expect.closeTo(15, 0) as number, speedMs: 0, cadenceRpm: 0 });
   expect(pass(1).visible).toBe(false);
   rider.push(row(300), 0);
   expect(rider.snapshot).toMatchObject({ visible: true, distM: 300 });

@@ -89,6 +89,8 @@ export class RemoteRider implements RiderSource {
       const most = (0.6 + 0.1 * Math.abs(known.v) + Math.max(0, size - 2) / 0.5) * stepS;
       this.#offM -= Math.sign(this.#offM) * Math.min(size * (1 - Math.exp(-stepS / 0.5)), most);
     }
+    // Unheard of for so long, the rider isn't taken any further: nobody pedals on the spot.
+    if (now - known.atS > predictedS) snapshot.speedMs = snapshot.cadenceRpm = 0;
     this.stoodS = snapshot.speedMs < standsMs ? this.stoodS + Math.max(0, stepS) : 0;
     const { ridden, room } = this;
     const shown = this.#shown;

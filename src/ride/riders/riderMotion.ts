@@ -20,8 +20,6 @@ export interface MotionInput {
 const turn = 2 * Math.PI;
 export const wheelRadiusM = defaultDrivetrain.wheelM / turn;
 
-/** Share of the way to a target after a time. */
-
 /** Too fast for the corner ahead: how much to brake, 0 to 1. */
 export function cornerBrakeTarget(speedMs: number, limitMs: number): number {
   const over = speedMs - limitMs;
