@@ -67,6 +67,8 @@ it("gives up a line that hangs, and tells of the finish once more on the next", 
   const second = welcome("a2");
   expect(second.said).toContainEqual({ t: "fin", s: 61.235, k: "token", late: false });
   expect([...socket.ownIds]).toEqual(["a1", "a2"]);
+  second.hear({ t: "in", id: "a1", name: "Ada" });
+  expect(socket.names.size).toBe(0);
   socket.close();
   expect(socket.state).toBe("offline");
 });

@@ -28,7 +28,6 @@ export class GroupRideSocket {
   readonly names = new Map<string, string>();
   /** All that this rider ever had: a result of an earlier connection is still theirs. */
   readonly ownIds = new Set<string>();
-  selfId: string | undefined;
   social = false;
   readonly #line: ServiceLine;
   #ping: ReturnType<typeof setTimeout> | undefined;
@@ -101,7 +100,8 @@ export class GroupRideSocket {
       case "hi": return this.#welcome(message);
       case "tm": return this.clock.add(message.c, message.s, this.clock.steadyMs());
       case "in":
-        if (message.id === this.selfId || names.has(message.id)) return;
+        // Until the service has noticed that a connection is lost, its rider is still there: this one, some seconds ago.
+        if (this.ownIds.has(message.id) || names.has(message.id)) return;
         names.set(message.id, message.name);
         return handlers.onJoin?.(message.id, message.name, message.b);
       case "out": return names.delete(message.id) ? handlers.onLeave?.(message.id) : undefined;
@@ -118,7 +118,6 @@ export class GroupRideSocket {
   }
 
   #welcome({ id, now, f = 0 }: Extract<ServiceMessage, { t: "hi" }>): void {
-    this.selfId = id;
     this.ownIds.add(id);
     this.#line.isWelcome();
     this.social = f >= 1;
@@ -152,7 +151,6 @@ export class GroupRideSocket {
 
   #forget(): void {
     clearTimeout(this.#ping);
-    this.selfId = undefined;
     this.social = false;
     for (const id of this.names.keys()) {
       this.names.delete(id);
