@@ -10,6 +10,8 @@ const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <
 /** The service's time, from how long pings take. The quickest one errs least. */
 export class ServerClock {
   #samples: readonly Sample[] = [];
+  /** Chosen when something new is known: a race asks for the time in each frame. */
+  #best: Sample | undefined;
   #apartMs: number;
   #trustedFromMs = -Infinity;
 
@@ -21,6 +23,7 @@ export class ServerClock {
   /** When the ping left, what the service's clock said, and when the answer was here. */
   add(c: number, s: number, r: number): void {
     this.#samples = [...this.#samples, { c, s, r }].slice(-kept);
+    this.#choose();
   }
 
   /** Whether the system has corrected its clock or has slept since this was last asked. What was measured before then counts only until there is something newer. */
@@ -29,6 +32,7 @@ export class ServerClock {
     if (Math.abs(apartMs - this.#apartMs) < jumpMs) return false;
     this.#apartMs = apartMs;
     this.#trustedFromMs = this.steadyMs();
+    this.#choose();
     return true;
   }
 
@@ -45,9 +49,9 @@ export class ServerClock {
 
   now(fallbackOffsetMs = 0): number { return this.wallMs() + (this.offsetMs ?? fallbackOffsetMs); }
 
-  get #best(): Sample | undefined {
+  #choose(): void {
     const good = this.#samples.filter(counts);
     const newer = good.filter(({ c }) => c >= this.#trustedFromMs);
-    return (newer.length > 0 ? newer : good).reduce<Sample | undefined>((best, sample) => best && roundTrip(best) <= roundTrip(sample) ? best : sample, undefined);
+    this.#best = (newer.length > 0 ? newer : good).reduce<Sample | undefined>((best, sample) => best && roundTrip(best) <= roundTrip(sample) ? best : sample, undefined);
   }
 }
