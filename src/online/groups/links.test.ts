@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from "vitest";
-import { shareLink } from "./links";
+import { parseAppLink, shareLink } from "./links";
 
 afterEach(() => { vi.unstubAllGlobals(); });
 
@@ -19,6 +19,16 @@ it("keeps an invitation through the reload with which another account signs in",
   await load();
   expect((await load()).takePendingLink()).toEqual({ kind: "ride", code: "ABC234" });
   expect((await load()).hasPendingLink()).toBe(false);
+});
+
+it.each([
+  ["tarnwell://group/ABC234/?from=mail", "ride ABC234"], ["tarnwell://friend/abc-234", "friend ABC234"], ["https://tarnwell.test/f/abc234", "friend ABC234"], ["/g/ABC234#top", "ride ABC234"],
+  ["/app/#g=abc234", "ride ABC234"], ["/F/ABC234", undefined], ["TARNWELL://group/ABC234", undefined], ["https://tarnwell.test/en/g/ABC234", undefined], ["/g/ABC23O", undefined],
+  // The first form that fits decides.
+  ["tarnwell://group/ABCD234#g=ABC234", undefined],
+])("reads the link %s as %s", (text, read) => {
+  const link = parseAppLink(text);
+  expect(link && `${link.kind} ${link.code}`).toBe(read);
 });
 
 const failing = (name: string) => ({ share: () => Promise.reject(new DOMException("", name)) });

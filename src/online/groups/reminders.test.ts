@@ -1,0 +1,42 @@
+import { afterEach, expect, it, vi } from "vitest";
+import { FakeStorage } from "../../../tests/tools/fakeStorage";
+
+const now = Date.UTC(2026, 6, 1, 16);
+const minuteMs = 60_000;
+const ride = (code: string, minutes: number) => ({ code, start: now + minutes * minuteMs, title: 1, route: "spiegelsee" });
+
+afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
+
+/** A page of somebody who has joined these rides, of which the service knows all but "GAANE2". */
+async function openPage({ signedIn = true, notify = true } = {}) {
+  vi.useFakeTimers({ now });
+  const told: string[] = [];
+  const notification = Object.assign(function (title: string, { body, tag }: NotificationOptions) { told.push(`${title}: ${body} ${tag}`); }, { permission: "granted" });
+  vi.stubGlobal("Notification", notification);
+  vi.stubGlobal("location", { protocol: "https:", host: "tarnwell.test" });
+  const store = { key: "a".repeat(32), notify, rides: [ride("SEEN22", -9), ride("GAANE2", 2), ride("DUEAT2", 10), ride("NEXT22", 11), ride("PAST22", -10)] };
+  vi.stubGlobal("localStorage", new FakeStorage({ ...signedIn && { "tarnwell.konto.raum.v1": "ada" }, [signedIn ? "konto:ada:tarnwell.groups.v1" : "tarnwell.groups.v1"]: JSON.stringify(store) }));
+  const fetched = vi.fn(async (url: string) => url.endsWith("GAANE2") ? new Response('{"error":"gone"}', { status: 404 }) : Promise.reject(new TypeError("offline")));
+  vi.stubGlobal("fetch", fetched);
+  vi.resetModules();
+  const [{ checkRideReminders }, { groupStore }] = await Promise.all([import("./reminders"), import("./client/groupStore")]);
+  // Rounds may overlap.
+  await Promise.all([checkRideReminders(), checkRideReminders()]);
+  return { told, fetched, codes: groupStore().rides.map(({ code }) => code) };
+}
+
+it("reminds once of each ride that is about to start or has just started, also offline, and forgets those that were cancelled", async () => {
+  const { told, fetched, codes } = await openPage();
+  expect(told).toEqual([
+    `Feierabendrunde: Startet jetzt. Tarnwell öffnen und losfahren. SEEN22@${now - 9 * minuteMs}`,
+    `Feierabendrunde: Startet in 10 min. Tarnwell öffnen und losfahren. DUEAT2@${now + 10 * minuteMs}`,
+  ]);
+  expect([fetched.mock.calls.length, codes]).toEqual([3, ["SEEN22", "DUEAT2", "NEXT22", "PAST22"]]);
+});
+
+it("is silent for whoever wants no reminders, and on the sign-in screen", async () => {
+  const unasked = await openPage({ notify: false });
+  expect([unasked.told, unasked.codes.length]).toEqual([[], 4]);
+  const signedOut = await openPage({ signedIn: false });
+  expect([signedOut.told, signedOut.fetched.mock.calls.length]).toEqual([[], 0]);
+});
