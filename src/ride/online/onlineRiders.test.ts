@@ -2,9 +2,10 @@ import { expect, it, onTestFinished } from "vitest";
 import { blindView } from "../../../tests/tools/blindView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import { hillyLoop } from "../../../tests/tools/hillyWorld";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import { ServerClock } from "../../online/groups/live/serverClock";
-import type { GroupRow } from "../../online/groups/protocol/messages";
+import { cleanRiderRow, type GroupRow } from "../../online/groups/protocol/messages";
 import type { WorldLayout } from "../../world/records";
 import { botLooks } from "../../world/riders/looks";
 import { routeEntryById } from "../../world/routes/catalog";
@@ -76,12 +77,12 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
 });
 
 /** A ride in a room whose other end the test holds. */
-async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number) {
+async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo) {
   const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
   const sent: GroupRow[] = [];
   let heard: GroupSocketHandlers = {};
-  const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0 }, {
+  const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0, event }, {
     ...fast.parts,
     ports: {
       ...fast.parts.ports, createView: blindView,
@@ -125,4 +126,16 @@ it("lets others see the rider roll out beyond the line, and tells them once in a
   const [last, { distM }] = [sent.at(-1)!, session.stage!.own.snapshot];
   expect(last).toMatchObject({ v: 0, d: expect.closeTo(distM - course.totalM, 3) as number });
   expect(last.d).toBeGreaterThan(5);
+});
+
+it("stays in others' sight where a group that keeps together pulls the rider down a pass", async () => {
+  const { fast, session, sent, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "group", startAt: 0, wkg: null, together: true });
+  fast.pass(10);
+  heard.onJoin?.("a2", "Ben", "road");
+  heard.onRows?.([{ id: "a2", d: session.stage!.course.lapM + 200, l: 1, v: 20, c: 0, p: 0, j: -1 }], [100]);
+  session.stage!.own.speedMs = 30;
+  fast.parts.hub.setSpeed(30);
+  fast.pass(0.5);
+  expect(sent.at(-1)!.v).toBeGreaterThan(30);
+  expect(cleanRiderRow(sent.at(-1)!)).toBeDefined();
 });

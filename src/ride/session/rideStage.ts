@@ -1,7 +1,7 @@
 import { roundTo } from "../../core/numbers";
 import { defaultRiderModel, riderModel } from "../../core/riderModel";
 import { translate, translateFormat, type TextKey } from "../../i18n/translate";
-import type { GroupRow } from "../../online/groups/protocol/messages";
+import { fastestMs, type GroupRow } from "../../online/groups/protocol/messages";
 import type { RideRecord } from "../../training/records";
 import { momentColours } from "../../world/effects/particles/palettes";
 import type { ForkHint, JunctionGuide, RideFrame, RoutePath, WeatherFx, WorldLayout } from "../../world/records";
@@ -229,8 +229,10 @@ export class RideStage {
   readonly #ownRow = (): GroupRow => {
     const { own: { snapshot }, session: { phase }, world: { guide } } = this;
     const moves = phase === "ride" || phase === "finish";
+    // Down a pass, a group that pulls the rider along takes them beyond it.
+    const speedMs = Math.min(fastestMs, snapshot.speedMs * (phase === "ride" ? this.#together : 1));
     return {
-      d: this.#lapPosM, l: snapshot.lateralM, v: moves ? snapshot.speedMs * (phase === "ride" ? this.#together : 1) : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
+      d: this.#lapPosM, l: snapshot.lateralM, v: moves ? speedMs : 0, c: moves ? snapshot.cadenceRpm : 0, p: moves ? snapshot.powerW : 0, j: guide?.code ?? -1,
     };
   };
 

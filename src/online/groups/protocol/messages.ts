@@ -52,7 +52,9 @@ export const smallCount = (value: unknown): number | undefined => wholeNumber(va
 export const greetingKind = (value: unknown): 0 | 1 | undefined => value === 0 || value === 1 ? value : undefined;
 export const phraseIndex = (value: unknown): number | undefined => wholeNumber(value, 0, phraseCount - 1);
 
-const bounds = { d: [0, 1_000_000, 0.1], l: [-50, 50, 0.01], v: [0, 40, 0.01], c: [0, 250, 1], p: [0, 3000, 1] } as const;
+/** Nobody believes that somebody rides faster. */
+export const fastestMs = 40;
+const bounds = { d: [0, 1_000_000, 0.1], l: [-50, 50, 0.01], v: [0, fastestMs, 0.01], c: [0, 250, 1], p: [0, 3000, 1] } as const;
 
 /** Nothing for a row of which any value is impossible. */
 export function cleanRiderRow(values: Readonly<Record<keyof GroupRow, unknown>>): GroupRow | undefined {
