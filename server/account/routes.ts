@@ -15,7 +15,7 @@ export interface AccountRouteOptions extends AccountOptions {
   seal: Seal;
   /** Missing without the program's own id and secret at Strava. */
   exchangeStrava?: ExchangeStrava;
-  rides: () => RideCounts | null;
+  rides: () => Promise<RideCounts | null>;
 }
 
 /** Accounts and their documents, below `/konto/v1/`. */

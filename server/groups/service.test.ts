@@ -20,9 +20,9 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
   const ridden = new Set(["gr-long"]);
   const clear = openClearing(database, (room) => ridden.has(room));
   const ada = members.greet("a".repeat(32), "Ada", 0);
-  const { code } = rides.plan(ada, { title: 0, route: "rebenhang", start: hourMs, laps: 1, pace: { m: "t" } }, 0)!;
+  const { code } = (await rides.plan(ada, { title: 0, route: "rebenhang", start: hourMs, laps: 1, pace: { m: "t" } }, 0))!;
   for (const room of ["gr-long", "gr-short"]) await finishes.add(room, hashText("token"), ["peer", "Ada", 3600.5, 0], hourMs);
-  const left = async () => [(await finishes.read("gr-long")).size, (await finishes.read("gr-short")).size, rides.startOf(code) !== undefined, members.byCode(ada.code) !== undefined];
+  const left = async () => [(await finishes.read("gr-long")).size, (await finishes.read("gr-short")).size, await rides.startOf(code) !== undefined, members.byCode(ada.code) !== undefined];
 
   clear(5 * hourMs - 1);
   expect(await left()).toEqual([1, 1, true, true]);
@@ -40,7 +40,8 @@ it("keeps the results of a long ride through a restart, until its riders have co
   vi.useFakeTimers({ now: 5 * hourMs });
   const [database, peers] = [emptyDatabase(), new EventEmitter()];
   const rides = openPlannedRides(database);
-  const { code } = rides.plan(openMembers(database).greet("a".repeat(32), "Ada", 0), { title: 0, route: "rebenhang", start: hourMs / 2, laps: 5, pace: { m: "t" } }, 0)!;
+  const ada = openMembers(database).greet("a".repeat(32), "Ada", 0);
+  const { code } = (await rides.plan(ada, { title: 0, route: "rebenhang", start: hourMs / 2, laps: 5, pace: { m: "t" } }, 0))!;
   const finishes = openFinishes(database);
   for (const room of [groupRoomId(code), "gr-over"]) await finishes.add(room, hashText("token"), ["peer", "Ben", 14_000, 0], hourMs / 2);
 

@@ -27,7 +27,7 @@ export interface GroupServiceOptions {
 export interface GroupService {
   routes: readonly Route[];
   socketRoute: SocketRoute;
-  counts: () => RideCounts;
+  counts: () => Promise<RideCounts>;
   close: () => void;
 }
 
@@ -56,7 +56,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     const [, kind, name] = /^(gr|ev)-(.*)$/.exec(room) ?? [];
     if (kind === undefined) return freeRide;
     if (kind === "gr") {
-      const start = findByCode(name, addressOf(request), rides.startOf);
+      const start = await findByCode(name, addressOf(request), rides.startOf);
       if (start === "rate") return "full";
       return start === "gone" ? "end" : withResults(room, mostRiders, start);
     }
@@ -79,8 +79,8 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   return {
     routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
     socketRoute: live.route,
-    counts: () => ({
-      clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: rides.countAhead(now()),
+    counts: async () => ({
+      clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),
     }),
     close() {
       clearTimeout(clearingFirst);

@@ -60,9 +60,10 @@ it("lets riders on the same route see, greet and leave each other", async () => 
 it("lets nobody find the rooms of planned rides by guessing", async () => {
   const service = await startService();
   ending.push(() => service.close());
-  const guess = () => rider(service.url, "gr-abcdef", "Eve");
-  await Promise.all(Array.from({ length: 60 }, async () => (await guess()).hears("end")));
-  const eve = await guess();
+  const guesses = await Promise.all(Array.from({ length: 59 }, () => fetch(`${service.url}/api/groups/friend/ABCDEF`)));
+  expect(guesses.map(({ status }) => status)).toEqual(guesses.map(() => 404));
+  await (await rider(service.url, "gr-abcdef", "Eve")).hears("end");
+  const eve = await rider(service.url, "gr-abcdef", "Eve");
   await eve.hears("full");
   eve.say({ t: "q", e: ["gr-abcdef", "ev-feierabend-202607011600"] });
   expect((await eve.hears("n")).counts.map(({ event }) => event)).toEqual(["ev-feierabend-202607011600"]);

@@ -25,6 +25,7 @@ const paceOf = ({ lowWkg, highWkg }: RideRow): GroupPace => lowWkg === null || h
 
 export type PlannedRides = ReturnType<typeof openPlannedRides>;
 
+/** Today's database answers at once. One that several machines share wouldn't, so whoever asks waits for the answer. */
 export function openPlannedRides(database: Database) {
   const columns = "groupRides.code, organiser, groupMembers.name AS org, title, route, start, laps, lowWkg, highWkg, bots";
   const from = "FROM groupRides JOIN groupMembers ON groupMembers.key = organiser";
@@ -65,16 +66,16 @@ export function openPlannedRides(database: Database) {
   };
 
   return {
-    find,
-    startOf: (code: string): number | undefined => byCode.get(code)?.start,
-    countAhead: (nowMs: number): number => all.get(nowMs)?.count ?? 0,
+    find: async (code: string, key: string | undefined) => find(code, key),
+    startOf: async (code: string): Promise<number | undefined> => byCode.get(code)?.start,
+    countAhead: async (nowMs: number): Promise<number> => all.get(nowMs)?.count ?? 0,
 
     /** One's own rides and those that friends have planned. Yesterday's are gone. */
-    list: (key: string, friendCodes: readonly string[], overBefore: number, nowMs: number): GroupRide[] =>
+    list: async (key: string, friendCodes: readonly string[], overBefore: number, nowMs: number): Promise<GroupRide[]> =>
       listed.all(key, nowMs - dayMs, overBefore, JSON.stringify(friendCodes)).map((row) => seenBy(row, key)),
 
     /** Undefined when the rider has planned enough. */
-    plan({ key }: Member, { title, route, start, laps, pace, bots }: RidePlan, nowMs: number): GroupRide | undefined {
+    async plan({ key }: Member, { title, route, start, laps, pace, bots }: RidePlan, nowMs: number): Promise<GroupRide | undefined> {
       return database.transaction(() => {
         if ((ahead.get(key, nowMs)?.count ?? 0) >= mostPlanned) return undefined;
         const [low, high] = pace.m === "w" ? [pace.lo, pace.hi] : [null, null];
@@ -86,7 +87,7 @@ export function openPlannedRides(database: Database) {
     },
 
     /** False when the ride is full. */
-    join: (code: string, { key }: Member, nowMs: number): boolean => database.transaction(() => {
+    join: async (code: string, { key }: Member, nowMs: number): Promise<boolean> => database.transaction(() => {
       const present = riders.all(code);
       if (present.some(({ member }) => member === key)) return true;
       if (present.length >= mostRiders) return false;
@@ -94,10 +95,10 @@ export function openPlannedRides(database: Database) {
       return true;
     }),
 
-    leave(code: string, key: string): void { leave.run(code, key); },
-    cancel(code: string): void { remove.run(code); },
+    async leave(code: string, key: string): Promise<void> { leave.run(code, key); },
+    async cancel(code: string): Promise<void> { remove.run(code); },
 
-    say(code: string, key: string, phrase: number, nowMs: number): void {
+    async say(code: string, key: string, phrase: number, nowMs: number): Promise<void> {
       database.transaction(() => {
         say.run(code, key, phrase, nowMs);
         dropOldLines.run(code);

@@ -45,19 +45,19 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
     return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
   }
 
-  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Found | undefined) => findByCode(params.code, remoteAddress, find);
+  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Promise<Found | undefined>) => findByCode(params.code, remoteAddress, find);
 
-  const post = (path: string, handle: (call: Call) => Reply): Route => ({ method: "POST", path: `/api/groups/${path}`, handle: (call) => Promise.resolve(handle(call)) });
+  const post = (path: string, handle: Route["handle"]): Route => ({ method: "POST", path: `/api/groups/${path}`, handle });
 
   /** For what one rider does with one ride. */
-  const rideRoute = (action: string, handle: (ride: GroupRide, member: Member, call: Call) => GroupErrorCode | undefined, who: (call: Call) => Member | GroupErrorCode) =>
-    post(`ride/:code/${action}`, (call) => {
+  const rideRoute = (action: string, handle: (ride: GroupRide, member: Member, call: Call) => Promise<GroupErrorCode | undefined>, who: (call: Call) => Member | GroupErrorCode) =>
+    post(`ride/:code/${action}`, async (call) => {
       const member = who(call);
       if (typeof member === "string") return refused(member);
-      const ride = byCode(call, (code) => rides.find(code, member.key));
+      const ride = await byCode(call, (code) => rides.find(code, member.key));
       if (typeof ride === "string") return refused(ride);
-      const error = handle(ride, member, call);
-      return error ? refused(error) : ok({ ride: rides.find(ride.code, member.key) });
+      const error = await handle(ride, member, call);
+      return error ? refused(error) : ok({ ride: await rides.find(ride.code, member.key) });
     });
   const known = (call: Call): Member | GroupErrorCode => {
     const key = keyOf(call);
@@ -65,18 +65,18 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
   };
 
   return [
-    post("me", (call) => {
+    post("me", async (call) => {
       const member = greet(call);
       return typeof member === "string" ? refused(member) : ok({ me: { code: member.code, name: member.name } });
     }),
     {
       method: "GET", path: "/api/groups/friend/:code",
-      handle(call) {
-        const friend = byCode(call, (code) => members.byCode(code));
-        return Promise.resolve(typeof friend === "string" ? refused(friend) : ok({ friend }));
+      async handle(call) {
+        const friend = await byCode(call, async (code) => members.byCode(code));
+        return typeof friend === "string" ? refused(friend) : ok({ friend });
       },
     },
-    post("list", (call) => {
+    post("list", async (call) => {
       const member = known(call);
       if (typeof member === "string") return refused(member);
       const { friends } = membersOf(call.body);
@@ -84,42 +84,42 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
       // Otherwise whoever guesses codes here would read the rides of strangers.
       const network = networkOf(call.remoteAddress);
       if (codes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
-      return ok({ rides: rides.list(member.key, codes, now() - groupSchedule.lateMs, now()) });
+      return ok({ rides: await rides.list(member.key, codes, now() - groupSchedule.lateMs, now()) });
     }),
-    post("create", (call) => {
+    post("create", async (call) => {
       const plan = parseRidePlan(membersOf(call.body).ride);
       if (!plan || !startInWindow(plan.start, now())) return refused("input");
       const member = greet(call);
       if (typeof member === "string") return refused(member);
-      const ride = rides.plan(member, { ...plan, start: Math.round(plan.start) }, now());
+      const ride = await rides.plan(member, { ...plan, start: Math.round(plan.start) }, now());
       return ride ? ok({ ride }) : refused("limit");
     }),
-    post("ride/:code", (call) => {
+    post("ride/:code", async (call) => {
       const key = keyOf(call);
-      const ride = key ? byCode(call, (code) => rides.find(code, members.find(key)?.key)) : "input";
+      const ride = key ? await byCode(call, (code) => rides.find(code, members.find(key)?.key)) : "input";
       return typeof ride === "string" ? refused(ride) : ok({ ride });
     }),
-    rideRoute("join", ({ code, start }, member) => {
+    rideRoute("join", async ({ code, start }, member) => {
       if (ridePhase(start, now()) === "over") return "forbidden";
-      return rides.join(code, member, now()) ? undefined : "full";
+      return await rides.join(code, member, now()) ? undefined : "full";
     }, greet),
     // Without its organiser nobody could cancel a ride.
-    rideRoute("leave", ({ code, mine }, { key }) => {
+    rideRoute("leave", async ({ code, mine }, { key }) => {
       if (mine) return "forbidden";
-      rides.leave(code, key);
+      await rides.leave(code, key);
       return undefined;
     }, known),
-    rideRoute("cancel", ({ code, mine }) => {
+    rideRoute("cancel", async ({ code, mine }) => {
       if (!mine) return "forbidden";
-      rides.cancel(code);
+      await rides.cancel(code);
       return undefined;
     }, known),
-    rideRoute("chat", ({ code, joined }, member, { body }) => {
+    rideRoute("chat", async ({ code, joined }, member, { body }) => {
       const phrase = phraseIndex(membersOf(body).m);
       if (phrase === undefined) return "input";
       if (!joined) return "forbidden";
       if (!lines.take(member.code)) return "rate";
-      rides.say(code, member.key, phrase, now());
+      await rides.say(code, member.key, phrase, now());
       return undefined;
     }, known),
   ];
