@@ -12,17 +12,18 @@ export function FriendsCard({ onAdd }: { onAdd: () => void }) {
         <h3 id="gr-friends">{translate("Freunde")}</h3>
         <button type="button" className="btn" onClick={onAdd}>{translate("Hinzufügen")}</button>
       </div>
-      {friends.length === 0 && <p>{translate("Noch keine Freunde. Tausche Freundescodes aus, dann siehst du ihre Fahrten.")}</p>}
-      <ul className="gr-lines">
-        {friends.map(({ code, name }) => (
-          <li key={code}>
-            <LetterBadge name={name} />
-            <span className="gr-name">{name}</span>
-            <span className="note">{code}</span>
-            <button type="button" className="btn ghost" aria-label={translateFormat("{name} entfernen", { name })} onClick={() => removeFriend(code)}>{translate("Entfernen")}</button>
-          </li>
-        ))}
-      </ul>
+      {friends.length === 0 ? <p>{translate("Noch keine Freunde. Tausche Freundescodes aus, dann siehst du ihre Fahrten.")}</p> : (
+        <ul className="gr-lines">
+          {friends.map(({ code, name }) => (
+            <li key={code}>
+              <LetterBadge name={name} />
+              <span className="gr-name">{name}</span>
+              <span className="note">{code}</span>
+              <button type="button" className="btn ghost" aria-label={translateFormat("{name} entfernen", { name })} onClick={() => removeFriend(code)}>{translate("Entfernen")}</button>
+            </li>
+          ))}
+        </ul>
+      )}
     </section>
   );
 }

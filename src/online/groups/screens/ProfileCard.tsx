@@ -48,6 +48,9 @@ export function ProfileCard({ onNote }: { onNote: (text: string) => void }) {
   );
 }
 
+/** A name may come longer from the registration. Whoever only passes through the field keeps it whole. */
+export const nameAfter = (typed: string, before: string): string => typed === before ? before : cleanAccountName(typed.slice(0, longestName));
+
 function NameField({ onNote }: { onNote: (text: string) => void }) {
   const { riderName } = useSettings();
   const [typed, setTyped] = useState(riderName);
@@ -58,7 +61,7 @@ function NameField({ onNote }: { onNote: (text: string) => void }) {
   }
 
   const rename = async () => {
-    const name = cleanAccountName(typed.slice(0, longestName));
+    const name = nameAfter(typed, riderName);
     if (name === riderName) return;
     if (!isValidName(name)) return setTyped(riderName);
     const result = await renameAccount(name);
