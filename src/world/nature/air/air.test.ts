@@ -11,7 +11,7 @@ import { addFiniteGuard } from "./finiteGuard";
 import { installFogChunks, restoreFogChunks } from "./fogChunks";
 import { hazeOverLand } from "./hazeDepth";
 import { hazeTintChunk } from "./hazeTint";
-import { shadeColour, sunColour } from "./lowSun";
+import { horizonColour, shadeColour, sunColour } from "./lowSun";
 import { installToneMapping, restoreToneMapping } from "./toneMapping";
 
 afterEach(() => {
@@ -72,6 +72,16 @@ it("lets grey stay grey below a low sun: gold in the light, cool in the shade, a
   const shade = shadeColour(evening.hemiSky, evening);
   expect(shade[2]).toBeGreaterThan(1.2 * shade[0]);
   for (const light of [noon, night]) expect([sunColour(light.sunColor, light), shadeColour(light.hemiSky, light)]).toEqual([light.sunColor, light.hemiSky].map(linearColour));
+});
+
+it("leaves no brown band between land and clouds when it snows at dusk", () => {
+  const horizonOf = (time: "evening" | "dusk", weather: "snow" | "sun") => {
+    const light = lightingFor("winter", chooseConditions("winter", time, weather));
+    return { shown: horizonColour(light.sky.horizon, light), ofSun: sunColour(light.sky.horizon, light) };
+  };
+  const [red, , blue] = horizonOf("dusk", "snow").shown;
+  expect(blue).toBeGreaterThan(1.05 * red);
+  for (const { shown, ofSun } of [horizonOf("dusk", "sun"), horizonOf("evening", "snow")]) expect(shown).toEqual(ofSun);
 });
 
 it("lets land end in the colour of land: green, or white with snow, and in fog like the fog", () => {

@@ -3,6 +3,7 @@ import { smoothStep } from "../../../core/easing";
 import type { WeatherLighting } from "../weather/records";
 
 type Sun = Pick<WeatherLighting, "sunElev">;
+type Covered = Pick<WeatherLighting, "sunElev" | "cloudCover">;
 
 /** As bright as white. */
 const gold: Readonly<LinearColour> = [1.02, 1.05, 0.66];
@@ -25,6 +26,15 @@ export function sunColour(hex: number, sun: Sun): LinearColour {
   const strength = most > 0 ? 1 - Math.min(...colour) / most : 0;
   return used(colour, mixColours([1, 1, 1], gold, strength), 0.75 * sunsetShare(sun));
 }
+
+/** From 0 to 1 at dusk below a closed sky: nothing glows there any more. */
+const shutShare = ({ sunElev, cloudCover }: Covered) => smoothStep(3, -3, sunElev) * smoothStep(-14, -6, sunElev) * smoothStep(0.85, 0.93, cloudCover);
+
+/** Of haze and the sky's lowest part. Below such clouds it is as cool as they are: a brown band would part them from snowy land. */
+export const horizonColour = (hex: number, light: Covered): LinearColour => used(sunColour(hex, light), openSky, 0.65 * shutShare(light));
+
+/** Of the sky around a low sun. */
+export const glowColour = (hex: number, light: Covered): LinearColour => scaleColour(sunColour(hex, light), 1 - shutShare(light));
 
 /** Of what lights the shade. */
 export const shadeColour = (hex: number, sun: Sun): LinearColour => used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));

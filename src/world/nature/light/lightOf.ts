@@ -2,7 +2,7 @@ import { type LinearColour, linearColour, luminance, mixColours, scaleColour } f
 import { clamp } from "../../../core/numbers";
 import { skyShare } from "../../shaders/skyMirror";
 import { twilightOf } from "../air/earthShadow";
-import { shadeColour, sunColour } from "../air/lowSun";
+import { horizonColour, shadeColour, sunColour } from "../air/lowSun";
 import { directionFromAngles } from "../weather/directionFromAngles";
 import type { WeatherLighting } from "../weather/records";
 import type { LightRecord, ThemeLight } from "./records";
@@ -42,7 +42,7 @@ export function lightOf({ trim, envGain, ...own }: ThemeLight, weather: WeatherL
     },
     environment: skyShare * weather.envIntensity * envGain * (1 - 0.25 * storm),
     sky: 0,
-    fog: { colour: scaleColour(sunColour(weather.fogColor, weather), weather.sky.gain), density: own.fog.density * weather.fogDensity },
+    fog: { colour: scaleColour(horizonColour(weather.fogColor, weather), weather.sky.gain), density: own.fog.density * weather.fogDensity },
     exposure: own.exposure * weather.exposure * (1 - 0.14 * storm),
   };
 }

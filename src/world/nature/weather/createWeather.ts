@@ -1,7 +1,7 @@
 import { Color, type FogExp2, Group, type Scene, Vector2, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
-import { shadeColour, sunColour } from "../air/lowSun";
+import { horizonColour, shadeColour, sunColour } from "../air/lowSun";
 import { NearLampLight } from "../lamps/nearLampLight";
 import { weatherNoiseTexture } from "../sky/weatherNoise";
 import { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
@@ -107,7 +107,7 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
     alpine: theme.mountains.snow,
     lit: new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
     shade: new Color(...shadeColour(lighting.cloudShade, lighting)).multiplyScalar(gain),
-    haze: fog?.color ?? new Color(...sunColour(lighting.fogColor, lighting)).multiplyScalar(sky.gain),
+    haze: fog?.color ?? new Color(...horizonColour(lighting.fogColor, lighting)).multiplyScalar(sky.gain),
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),
     opacity: isMorningSeaFog(lighting) ? 0.55 : 1,

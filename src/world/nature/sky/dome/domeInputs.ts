@@ -2,7 +2,7 @@ import { Color, type IUniform, type Texture, Vector2, Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import { earthShadow, twilightOf } from "../../air/earthShadow";
-import { shadeColour, sunColour, zenithColour } from "../../air/lowSun";
+import { glowColour, horizonColour, shadeColour, sunColour, zenithColour } from "../../air/lowSun";
 import { directionFromAngles } from "../../weather/directionFromAngles";
 import type { WeatherLighting } from "../../weather/records";
 
@@ -21,8 +21,8 @@ export function domeInputs(light: WeatherLighting, noise: Texture, city: boolean
   const townGlow = city ? scaledColour(0xC8A48A, cloudCover > 0.85 ? 0.04 : 0.05) : scaledColour(0x8090B0, 0.012);
   return {
     uZenith: { value: new Color(...zenithColour(sky.zenith, light)) },
-    uHorizon: { value: new Color(...sunColour(sky.horizon, light)) },
-    uGlow: { value: new Color(...sunColour(sky.glow, light)) },
+    uHorizon: { value: new Color(...horizonColour(sky.horizon, light)) },
+    uGlow: { value: new Color(...glowColour(sky.glow, light)) },
     uGain: { value: sky.gain },
     uSunDir: { value: directionFromAngles(sunElev, sunAzim) },
     uSunCol: { value: new Color(...sunColour(light.sunColor, light)) },
