@@ -3,6 +3,8 @@ import type { Side } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { junctionMarks } from "../../routes/junctionMarks";
 import { keyRuns } from "../../routes/keyRuns";
+import { loopDistance } from "../../routes/loopDistance";
+import { streetEndM, villageStreetM } from "../../routes/villageReach";
 import { isWalledIn, retainingWallAt } from "../../scenery/landmarks/siting/roadStructures";
 import { roadsideHeight } from "./profiles";
 import { bendAt, isBridge, isInSection, isOpen, type RoadSection } from "./roadSection";
@@ -18,20 +20,30 @@ const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
 const walledLat = 5.9;
 
-/** Outside of sharp bends, and where the ground falls away, as far as no wall or parapet stands there. Rails may begin and end in other sections. */
+/**
+ * Outside of sharp bends, and where the ground falls away, as far as no wall or parapet stands there. In a street people slow down, and want to reach
+ * their doors: no bend alone is worth a rail there. Rails may begin and end in other sections.
+ */
 export function guardRails(section: RoadSection): GuardRail[] {
   const { world, world: { grid }, route, from, to, isCity, link } = section;
   const sideAt = (d: number): Side | undefined => {
     const bend = bendAt(route, d);
     const outer: Side = bend > 0 ? -1 : 1;
     if (route.inTunnel(d) || isOpen(section, d, outer) || isBridge(section, d, 0) || (!link && retainingWallAt(world, d, outer))) return undefined;
-    if (!isCity && Math.abs(bend) > 1 / 140) return outer;
+    if (Math.abs(bend) > 1 / 140 && !isCity && !isStreet(section, d)) return outer;
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
   };
   return keyRuns(from, to, 4, 0, route.loop ? route.length : route.length - 2, sideAt)
     .filter(({ a, b }) => b - a > 20)
     .map(({ a, b, key }) => ({ a: a - 6, b: b + 6, side: key }));
+}
+
+function isStreet({ world: { def }, route, link }: RoadSection, d: number): boolean {
+  return !link && def.villages.some((village) => {
+    const centreM = village.at * route.length;
+    return (route.loop ? loopDistance(d, centreM, route.length) : Math.abs(d - centreM)) < villageStreetM(village) + streetEndM;
+  });
 }
 
 export function railPosts(section: RoadSection, { a, b, side }: GuardRail): Stand[] {

@@ -113,8 +113,9 @@ describe("beside the road", () => {
   const steps = [{ len: 2000 }, { len: 40 * Math.PI, turn: 180 }, { len: 300 }, { len: 40 * Math.PI, turn: -180 }, { len: 1500 }];
   const route = new RoutePath({ id: "bends", loop: false, path: { type: "turtle", start: [0, 0], heading: 0, steps }, elevation: [[0, 100], [1, 100]] });
   let fallM = 0;
+  let villages: { at: number; houses: number }[] = [];
   const section = (from: number, to: number, more: Partial<RoadSection> = {}): RoadSection => ({
-    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends" }, route } as unknown as WorldLayout,
+    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends", villages }, route } as unknown as WorldLayout,
     route, from, to, isLast: to >= route.length, isCity: false, style: roadStyle("land"), start: { x: 0, z: 0, uvM: 0 }, forks: [], bridges: [], tunnels: [], ...more,
   });
   it("stands delineators every 50 m, but not at bridges, rails and forks", () => {
@@ -130,6 +131,10 @@ describe("beside the road", () => {
     expect(rails.map(({ side }) => side)).toEqual([-1, 1]);
     expect(rails[0].a).toBeGreaterThan(1975);
     expect(rails[0].a).toBeLessThan(1995);
+    // Nobody climbs over one to their door.
+    villages = [{ at: 2060 / route.length, houses: 5 }];
+    expect(guardRails(section(1000, 3000)).map(({ side }) => side)).toEqual([1]);
+    villages = [];
   });
 
   it("guards steep drops along straight roads", () => {
