@@ -85,7 +85,7 @@ async function rideToFork(): Promise<void> {
 }
 
 const panels = () => [...document.querySelectorAll(
-  ".w-group, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *",
+  ".w-group, .w-nearby, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *",
 )].map((part) => part.getBoundingClientRect());
 
 it("leaves most of the picture free, also while a fork is near", async () => {
