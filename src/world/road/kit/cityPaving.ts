@@ -1,10 +1,13 @@
 import { type IUniform, MeshStandardMaterial, type Texture } from "three";
+import { luminance } from "../../../core/colour";
 import type { Steps } from "../../../core/steps";
 import { stoneTextures } from "../../files/bakes/bakedTextures";
 import { normalsFromHeight } from "../../files/bakes/normalMap";
 import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../../files/bakes/stones";
+import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { addSetts } from "../materials/settsMaterial";
 import { addStoneSmear } from "../materials/surfaceSmear";
+import { textureMeanColour } from "./roadPhotos";
 
 /** Paving of streets, and the edges beside them. */
 export interface CityRoadMaterials {
@@ -19,7 +22,9 @@ const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble:
 
 /** How a kind of paving shows its textures: again after they were replaced. */
 export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardMaterial, smear: IUniform<number>): MeshStandardMaterial {
-  return (kind === "cobble" ? addSetts : addStoneSmear)(material, smear, pavingUnitM[kind]);
+  const unitM = pavingUnitM[kind];
+  if (kind !== "cobble") return addStoneSmear(material, smear, unitM);
+  return addSetts(material, smear, unitM, Math.max(0.01, luminance(textureMeanColour(material.map))));
 }
 
 const cobbleDepth = 3;
@@ -42,7 +47,7 @@ export function cityPaving(
   const maps = (bake: StoneBake, depth: number) => stoneTextures(bake, depth).map(own);
   const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth), maps(bakes.slab, slabDepth), maps(bakeGranite(), 1)];
   const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
-    const material = own(new MeshStandardMaterial({ map, normalMap, color, roughness }));
+    const material = own(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness })));
     if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
     return layPaving(kind, material, smear);
   };

@@ -9,6 +9,7 @@ import { roadHalfWidthM } from "../../routes/roadProfile";
 import { hash3 } from "../../space/random";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
+import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { bakeAsphalt } from "../bakes/asphalt";
 import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
 import { asphaltTexture, paintMaskTexture } from "../bakes/roadTextures";
@@ -50,6 +51,7 @@ export class RoadSurfaces {
 
   constructor(set: WorldTextureSet, readonly terrainMat: Material, photos: RoadPhotos | undefined, structures: StructureMaterials, owned: Disposer) {
     const own = <T extends { dispose(): void }>(thing: T) => owned.own(thing);
+    const lay = (material: MeshStandardMaterial) => own(sinkWithLand(material));
     this.#owned = owned;
     this.#structures = structures;
     const detail = photos ? photoDetail(photos) : drawnDetail(set);
@@ -58,11 +60,11 @@ export class RoadSurfaces {
     // Neutral until the real one is baked: no wear, no cracks.
     const plainMacro = own(makeDataTexture(new Uint8Array(64).map((_, at) => at % 4 === 1 ? 128 : 0), 4, 4, false, ClampToEdgeWrapping));
     this.#road = roadUniforms(plainMacro, detail.mean);
-    this.asphalt = own(roadMaterial(detail, this.#road, -2, this.#smear));
-    this.linkAsphalt = own(roadMaterial(detail, this.#road, -1, this.#smear));
-    this.paint = own(markingMaterial(own(paintMaskTexture(bakePaintMask(0.3))), detail));
-    this.gravel = own(shoulderMaterial(set.gravel, this.#shoulder));
-    this.gravelRoad = own(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
+    this.asphalt = lay(roadMaterial(detail, this.#road, -2, this.#smear));
+    this.linkAsphalt = lay(roadMaterial(detail, this.#road, -1, this.#smear));
+    this.paint = lay(markingMaterial(own(paintMaskTexture(bakePaintMask(0.3))), detail));
+    this.gravel = lay(shoulderMaterial(set.gravel, this.#shoulder));
+    this.gravelRoad = lay(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
     this.#photoTint = photos?.vergeTint;
     this.#gravelMean = photos ? photoMeanColour(photos.gravel) : [0.2, 0.2, 0.2];
     if (photos) {

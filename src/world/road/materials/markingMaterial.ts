@@ -2,7 +2,6 @@ import { DataTexture, MeshStandardMaterial, type Texture, Vector2 } from "three"
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
-import { addLandEnd } from "../../terrain/tiles/landEnd";
 import type { RoadDetail } from "./roadMaterial";
 
 /** Metres of road in one repeat of its fine structure. */
@@ -17,7 +16,6 @@ const addPaint = materialPatch<Pick<RoadDetail, "map" | "mean">>("road paint", {
     uniforms.uGrainMean = { value: mean };
     vertex.declare("attribute vec2 aGrain;\nvarying vec2 vGrain;");
     vertex.after("#include <uv_vertex>", "vGrain = aGrain;");
-    addLandEnd(shader);
     fragment.declare("varying vec2 vGrain;\nuniform sampler2D tGrain;\nuniform vec2 uGrainRep;\nuniform float uGrainMean;");
     // The road's grain shows through the paint.
     fragment.after("#include <map_fragment>", "diffuseColor.rgb *= mix( vec3( 1.0 ), texture2D( tGrain, vGrain * uGrainRep ).rgb / uGrainMean, 0.45 );");

@@ -5,7 +5,6 @@ import { materialPatch } from "../../shaders/shaderPatch";
 import { mirrorSky } from "../../shaders/skyMirror";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { roadImageLengthM } from "../bakes/roadImage";
-import { addLandEnd } from "../../terrain/tiles/landEnd";
 import type { RoadStyle } from "../roadStyles";
 import { asphaltColour, asphaltRoughness } from "./asphaltShader";
 
@@ -82,7 +81,6 @@ const addAsphalt = materialPatch<AsphaltOptions>("asphalt", {
     declareRoadSmear(shader, smear);
     vertex.declare("varying vec2 vRoadUv;");
     vertex.after("#include <uv_vertex>", "vRoadUv = uv;");
-    addLandEnd(shader);
     fragment.declare(asphaltColour.declarations + mirroredRidersChunk);
     fragment.replace("#include <map_fragment>", asphaltColour.step(mapPerM.toFixed(6)));
     fragment.replace("#include <roughnessmap_fragment>", asphaltRoughness);

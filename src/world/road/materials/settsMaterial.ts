@@ -8,6 +8,8 @@ interface Setts {
   smear: IUniform<number>;
   mapPerM: number;
   normalPerM: number;
+  /** Mean brightness of the map. */
+  mean: number;
 }
 
 const width = (2 * roadHalfWidthM).toFixed(1);
@@ -30,12 +32,11 @@ vec4 settsSlopes( sampler2D tex, vec2 uv, float perM ) {
   return mix( vec4( 0.5, 0.5, 1.0, 1.0 ), textureGrad( tex, uv, gx + vec2( 0.008, 0.0 ), gy + vec2( 0.0, 0.008 ) ), 0.55 );
 }`;
 
-const colour = (mapPerM: string) => /* glsl */`
+const colour = (mapPerM: string, mean: string) => /* glsl */`
 vec2 settsM = vMapUv / ${mapPerM};
 vec2 settsOff = settsOffM( settsM );
 vec3 setts = smearTex( map, vMapUv + ${mapPerM} * settsOff, ${mapPerM} ).rgb;
 float settsGrey = dot( setts, vec3( 0.2126, 0.7152, 0.0722 ) );
-float meanGrey = dot( textureLod( map, vec2( 0.5 ), 12.0 ).rgb, vec3( 0.2126, 0.7152, 0.0722 ) );
 float besideM = abs( settsM.x - 0.5 * ${width} );
 vec2 settsSpots = settsWave( settsM.y, vec2( 14.4, 4.8 ), vec2( 0.11, -0.23 ) * settsM.x + 0.5 * settsOff.yx );
 float spots = 0.5 + 0.25 * ( settsSpots.x + settsSpots.y );
@@ -43,26 +44,26 @@ float spots = 0.5 + 0.25 * ( settsSpots.x + settsSpots.y );
 vec2 toTrack = ( besideM + 0.12 * settsSpots.x - vec2( 1.35, 2.95 ) ) / 0.45;
 float polished = dot( exp( - toTrack * toTrack ), vec2( 0.25 + 0.75 * spots ) );
 // Sand lies between the stones, and moss where no wheel comes.
-float joint = 1.0 - smoothstep( 0.56, 0.72, settsGrey / meanGrey );
+float joint = 1.0 - smoothstep( 0.56, 0.72, settsGrey / ${mean} );
 float mossy = clamp( smoothstep( 0.4, 0.8, spots + 0.4 * smoothstep( 3.2, 4.6, besideM ) ) - polished, 0.0, 1.0 );
 setts = mix( setts, vec3( settsGrey ) * vec3( 1.03, 1.0, 0.95 ), 0.5 ) * mix( 1.1, 1.36, polished ) * ( 0.92 + 0.16 * spots );
-setts = mix( setts, meanGrey * mix( vec3( 1.3, 1.12, 0.84 ), vec3( 0.72, 0.86, 0.34 ), mossy ), 0.85 * joint );
+setts = mix( setts, ${mean} * mix( vec3( 1.3, 1.12, 0.84 ), vec3( 0.72, 0.86, 0.34 ), mossy ), 0.85 * joint );
 diffuseColor.rgb *= setts;`;
 
 const lay = materialPatch<Setts>("setts", {
-  key: ({ mapPerM, normalPerM }) => `tw-setts-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}`,
-  edit(shader, { smear, mapPerM, normalPerM }) {
+  key: ({ mapPerM, normalPerM, mean }) => `tw-setts-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}-${mean.toFixed(4)}`,
+  edit(shader, { smear, mapPerM, normalPerM, mean }) {
     declareRoadSmear(shader, smear);
     shader.fragment.declare(declarations);
-    shader.fragment.replace("#include <map_fragment>", colour(mapPerM.toFixed(6)));
+    shader.fragment.replace("#include <map_fragment>", colour(mapPerM.toFixed(6), mean.toFixed(4)));
     shader.fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( min( 1.0, 1.15 * roughnessFactor ), 0.8 * roughnessFactor, polished );");
     const perM = normalPerM.toFixed(6);
     shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `settsSlopes( normalMap, vNormalMapUv + ${perM} * settsOff, ${perM} )`);
   },
-  samples: () => [addSetts(bothMaps(), { value: 0 }, 2.4)],
+  samples: () => [addSetts(bothMaps(), { value: 0 }, 2.4, 0.2)],
 });
 
-/** Lays paving of rows in arcs, with sand and moss between worn stones. As `addStoneSmear`, it blurs along the road and is applied again to other textures. */
-export function addSetts<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number): M {
-  return lay(material, { smear, mapPerM: (material.map?.repeat.y ?? 1) / unitM, normalPerM: (material.normalMap?.repeat.y ?? 1) / unitM });
+/** Lays paving of rows in arcs, with sand and moss between worn stones. As `addStoneSmear`, it blurs along the road and is applied again to other textures. `mean` is how bright the map is, as light. */
+export function addSetts<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number, mean: number): M {
+  return lay(material, { smear, mapPerM: (material.map?.repeat.y ?? 1) / unitM, normalPerM: (material.normalMap?.repeat.y ?? 1) / unitM, mean });
 }

@@ -4,7 +4,6 @@ import {
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../shaders/worldPlace";
-import { addLandEnd } from "../../terrain/tiles/landEnd";
 
 export interface ShoulderUniforms {
   /** Mean brightness of the map. */
@@ -55,7 +54,6 @@ const addShoulder = materialPatch<ShoulderUniforms>("road shoulder", {
     declareWorldPlace(shader);
     vertex.declare("attribute float aEdge;\nvarying float vEdge;");
     vertex.after("#include <uv_vertex>", "vEdge = aEdge;");
-    addLandEnd(shader);
     fragment.declare(declarations);
     fragment.replace("texture2D( map, vMapUv )", "smearSurf( map, vMapUv )");
     fragment.replace("texture2D( normalMap, vNormalMapUv )", "smearSurf( normalMap, vNormalMapUv )");

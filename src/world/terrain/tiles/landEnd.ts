@@ -1,6 +1,6 @@
 import { type IUniform, Vector2 } from "three";
 import { clamp } from "../../../core/numbers";
-import type { PatchedShader } from "../../shaders/shaderPatch";
+import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { toSquare } from "../../space/cells";
 import { chunkM, type TerrainChunk } from "./terrainChunk";
 
@@ -89,3 +89,6 @@ float landLeft( vec2 at ) {
   }
 }`);
 }
+
+/** For all else that lies on the land and is seen from afar: it comes down with it. */
+export const sinkWithLand = materialPatch("land end", { key: "tw-land-end", edit: (shader) => { addLandEnd(shader); } });
