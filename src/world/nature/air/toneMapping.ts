@@ -12,6 +12,24 @@ const mostInShadow = 0.45;
 /** Off every grade's saturation. The film curve strengthens colours by itself. */
 const calmer = 0.18;
 
+/**
+ * At night, what is grey turns blue and dull. Paint and all that a lamp lights keep their hue, as eyes see it that are used to moonlight: else an orange
+ * jersey is pink, and bark below a lamp terracotta. Paint keeps some strength as well; leaves, sky and what is nearly black don't, and lamps glare.
+ */
+const ownHue = /* glsl */`
+  vec3 hue = finite * vec3( 1.15, 1.08, 0.8 ) + 0.0001;
+  hue = sqrt( hue / max( hue.r, max( hue.g, hue.b ) ) );
+  float pale = min( hue.r, min( hue.g, hue.b ) );
+  float paint = smoothstep( 0.35, 0.65, 1.0 - pale ) * ( 1.0 - min( hue.r, hue.g ) );
+  float kept = max( paint, smoothstep( 0.4, 0.6, hue.r - hue.b ) );
+  vec3 shown = sqrt( c );
+  float top = max( shown.r, max( shown.g, shown.b ) );
+  float low = min( shown.r, min( shown.g, shown.b ) );
+  kept *= 1.0 - smoothstep( 0.55, 0.85, low );
+  low = mix( low, min( low, top * pale ), paint * smoothstep( 0.2, 0.5, top ) );
+  shown = mix( shown, low + ( top - low ) * ( hue - pale ) / max( 1.0 - pale, 0.001 ), kept );
+  c = shown * shown;`;
+
 /** `fill` is how much of their own light dark things get again. They lose colour, as in all eyes. */
 type Toning = ColorGrade & { fill: number };
 
@@ -20,9 +38,12 @@ type Toning = ColorGrade & { fill: number };
  * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
  */
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
+  // Only then do the darkest tones have a colour.
+  const isNight = liftTint !== undefined;
   return /* glsl */`${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
-  color = finiteColour( color );
+  vec3 finite = finiteColour( color );
+  color = finite;
   float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
   float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
   color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );
@@ -39,7 +60,8 @@ vec3 CustomToneMapping( vec3 color ) {
   c += 0.6 * c * c * c * ( 1.0 - c );
   c *= mix( ${vec3([1 - 0.3 * w, 1, 1 + 0.3 * w])}, ${vec3([1 + 0.35 * w, 1 + 0.15 * w, 1 - 0.4 * w])}, smoothstep( 0.04, 0.5, light ) );
   c = c * ${(1 - 0.06 * lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
-  return clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );
+  c = clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );${isNight ? ownHue : ""}
+  return c;
 }`;
 }
 
