@@ -6,15 +6,21 @@ import { besideRoute } from "../../routes/besideRoute";
 import { hash3 } from "../../space/random";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
+import { addSnowCap } from "./packedSnow";
 import { fenceRails, fieldWall, onSide, villageWall } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { stoneWall } from "./stoneWall";
+import { postHalfM, postRiseM, stoneWall } from "./stoneWall";
 import type { Border } from "./walls";
 
 export function addVillageWall(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side }: Border): void {
   const { route, start } = section;
   meshes.add(stoneWall(route, a, b, onSide(villageWall, side), start, { ends: [true, true], top: wallTop(section) }), kit.stoneMat);
+  if (section.world.theme.ground.snowLine >= 0) return;
+  const [[inner], [, highM], [outer]] = villageWall;
+  const [lat, halfM] = [(inner + outer) / 2, (outer - inner) / 2];
+  addSnowCap(section, kit, meshes, { a, b, side, lat, halfM, highM });
+  for (const post of [a, b]) addSnowCap(section, kit, meshes, { a: post - postHalfM - 0.05, b: post + postHalfM + 0.05, side, lat, halfM: postHalfM, highM: highM + postRiseM, isAlone: true });
 }
 
 /** Snow lies on walls, moss grows where it is damp. */

@@ -4,12 +4,14 @@ import type { Steps } from "../../../core/steps";
 import type { Circle, RoutePath, RoutePoint, Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { markPostFeet } from "../../routes/markPosts";
+import { roofedSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute, stationsOf } from "./extrude";
 import { heightOn, onSide, type Profile, roadsideHeight } from "./profiles";
+import { packSnow } from "./packedSnow";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { archFootM, startArches } from "./startArch";
@@ -24,9 +26,7 @@ const heap: Profile = [[4.82, 0], [4.92, 0.2], [5.05, 0.4], [5.45, 0.36], [6.3, 
 const stepM = 1.3;
 /** Without snow it lies below the ground. */
 const buriedM = 0.3;
-/** At the least, so much does its light come from above, 0 to 1. */
-const packed = 0.87;
-/** It runs out before bridges, tunnels and forks. */
+/** It runs out before bridges, tunnels, galleries and forks. */
 const endM = 7;
 /** Around the foot of an arch, somebody has shovelled: so far away the heap begins and is whole again. */
 const [clearedM, untouchedM] = [1.1, 4.5];
@@ -45,6 +45,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
   const stations = stationsOf(a, b, stepM);
   const heaped = new Float32Array(stations.length * shape.length);
   const feet = archFeet(world.route, route.pointAt((a + b) / 2), (b - a) / 2 + untouchedM + 8);
+  const roofs = route === world.route ? roofedSpans(world) : [];
   let moved = 0;
   const strip = extrudeAlongRoute(route, a, b, shape, {
     step: stepM, vScale: 6,
@@ -53,7 +54,8 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const beside = Math.abs(lat);
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
       const shovelled = feet.reduce((least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))), 1);
-      const size = there * shovelled * heapSize(x, z, seed + 300 * side);
+      const open = roofs.reduce((least, [first, end]) => Math.min(least, smoothStep(-2, endM, Math.max(first - distanceM, distanceM - end))), 1);
+      const size = there * open * shovelled * heapSize(x, z, seed + 300 * side);
       heaped[moved++] = size;
       // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
       const loose = smoothStep(4.7, 5.05, beside);
@@ -63,7 +65,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       // Slabs have broken off here and there.
       const whole = 0.55 + 0.5 * smoothStep(-0.2, 0.15, valueNoise(x / 2.1, z / 2.1, seed + 85));
       const clods = (0.02 + 0.08 * loose * size) * valueNoise(x / 1.4, z / 1.4, seed + 91);
-      vertex.y += roadsideHeight(lat + aside) + heightOn(heap, beside) * size * whole + clods - buriedM * (1 - there);
+      vertex.y += roadsideHeight(lat + aside) + heightOn(heap, beside) * size * whole + clods - buriedM * (1 - there * open);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
@@ -74,18 +76,13 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
   for (let vertex = 0; vertex < position.count; vertex++) {
     const beside = Math.abs(shape[vertex % shape.length][0]);
     const dirt = fbmNoise((position.getX(vertex) + start.x) / 3, (position.getZ(vertex) + start.z) / 3, seed + 87, 2);
-    // Wheels throw pale grit on its foot, and there it melts first; in the cut face, older layers show. Dark rock would look like soot.
+    // Wheels throw pale grit on its foot, and there it melts first: no higher, or all of the face would look like soot in the shade.
     const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
     mix.aMix[4 * vertex + 1] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.62 + 0.38 * smoothStep(4.7, 5.1, beside) + (0.1 + 0.26 * face) * dirt - 0.14 * face, 0, 1);
-    // The face sees little of the sky: without that, snow on snow has no shape.
-    mix.aShade[vertex] = 0.65 * face;
-    // From steep walls, snow slides off: what is packed here stays.
-    const upwards = normal.getY(vertex);
-    if (upwards < packed) {
-      const level = Math.sqrt((1 - packed ** 2) / Math.max(1 - upwards ** 2, 1e-6));
-      normal.setXYZ(vertex, level * normal.getX(vertex), packed, level * normal.getZ(vertex));
-    }
+    mix.aMix[4 * vertex + 3] = clamp(0.62 + 0.38 * smoothStep(4.6, 4.8, beside) + 0.1 * dirt, 0, 1);
+    // The face sees less of the sky, but the snow around lights it as well.
+    mix.aShade[vertex] = 0.2 * face;
+    packSnow(normal, vertex);
     mix.aTint[vertex] = land.aTint[stationAt(stations[Math.floor(vertex / shape.length)])];
     mix.aWl[vertex] = dryM;
     mix.aRoad[vertex] = beside;

@@ -26,7 +26,7 @@ export interface WallLook {
 
 const bare: Readonly<Triple> = [0, 0, 0];
 /** Half of a post's side, and how far it stands out above the wall. */
-const [postHalfM, postRiseM] = [0.34, 0.28];
+export const [postHalfM, postRiseM] = [0.34, 0.28];
 
 /**
  * A wall along the road that is closed at both ends. Each stone of its top row has its own length and height. The profile has four points:

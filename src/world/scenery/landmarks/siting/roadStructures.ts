@@ -21,6 +21,14 @@ export function structureSpans(world: WorldLayout): Span[] {
   });
 }
 
+/** Where a gallery's roof keeps snow off the road. */
+export function roofedSpans(world: WorldLayout): Span[] {
+  return routeLandmarks(world.def.id, world).flatMap(({ kind, at, path = [] }): Span[] => {
+    const halfM = 2 * (path.length - 1);
+    return kind === "lawinengalerie" ? [[at - halfM, at + halfM]] : [];
+  });
+}
+
 /** Whether the walls of a gallery or portal stand close to both sides of the road there. */
 export function isWalledIn(world: WorldLayout, distanceM: number): boolean {
   const { def, route } = world;
