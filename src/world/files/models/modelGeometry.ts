@@ -11,14 +11,19 @@ export interface ModelGeometryOptions {
   windFrom?: number;
   /** Gets a copy of the part's mean colour, and may change it. */
   tint?: (color: Color, part: ModelPart) => void;
+  /** Colour of what lies on all that looks up. */
+  snow?: Color;
   /** Decides alone what counts as foliage. */
   leaf?: (part: ModelPart) => boolean;
   /** Whether a light shines behind a triangle, by its part and the middle of its box. */
   isLit?: (part: ModelPart, x: number, y: number, z: number) => boolean;
 }
 
+/** Of a normal: on steeper surfaces, no snow stays. */
+const lyingY = 0.6;
+
 /** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
-export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
+export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, snow, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
   const scale = height ? height / Math.max(0.01, size.y) : 1;
   const heightM = size.y * scale;
   const copies = parts.map((part) => {
@@ -28,7 +33,7 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
     const ratio = (["r", "g", "b"] as const).map((channel) => tinted[channel] / Math.max(0.0001, part.color[channel]));
     const isFoliage = leaf ? leaf(part) : isLeafName(part.name);
     const surface = surfaceKindOf(part.name);
-    const { position, color } = geometry.attributes;
+    const { position, normal, color } = geometry.attributes;
     const [aWind, aLeaf, aSurf] = [new Float32Array(position.count), new Float32Array(position.count), new Uint8Array(position.count)];
     const colour = new Color();
     for (let i = 0; i < position.count; i++) {
@@ -40,6 +45,10 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
       // Darker towards the ground.
       const light = 0.72 + 0.28 * Math.min(1, y / Math.max(0.01, 0.6 * heightM));
       color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
+      if (snow && normal.getY(i) > lyingY) {
+        color.setXYZ(i, snow.r, snow.g, snow.b);
+        aSurf[i] = surfaceKinds.none;
+      }
     }
     if (isLit) markLit(geometry, aSurf, (x, y, z) => isLit(part, x, y, z));
     return geometry

@@ -16,6 +16,8 @@ export const inFrame = (outer: Frame, x: number, y: number, z: number, yaw = 0):
 export interface FaceLook {
   /** Takes its light from above, on whatever side of the house it is: so it is as bright as the sky that it mirrors. */
   isMirror?: boolean;
+  /** Where the surface looks at each point, for what is soft or round: its facets don't show then. */
+  normals?: readonly Point[];
   /** Metres that its texture covers, if not as many as elsewhere. */
   tile?: readonly [wide: number, high: number];
 }
@@ -45,15 +47,15 @@ export class Facets {
   get isEmpty(): boolean { return this.#index.length === 0; }
 
   /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
+  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, normals, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
     const own = points.flat();
     const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
     if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, wideM, highM);
     const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
-    const [nx, ny, nz] = face.normal;
     const first = this.#positions.length / 3;
     points.forEach(([x, y, z], i) => {
+      const [nx, ny, nz] = normals?.[i] ?? face.normal;
       faceColour(colour, hex, typeof brightness === "number" ? brightness : brightness[i]);
       this.#positions.push(frame.x + cos * x + sin * z, frame.y + y, frame.z - sin * x + cos * z);
       if (isMirror) this.#normals.push(0, 1, 0);

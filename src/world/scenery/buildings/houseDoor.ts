@@ -23,11 +23,18 @@ export function addDoor({ trim, panes }: Sheets, door: Frame, colour: number): v
 }
 
 /** A little roof for those who wait. */
-export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness }: Cover): void {
+export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness, snow }: Cover): void {
   const [back, front] = [2.95, 2.62];
   roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], colour, brightness);
   roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], colour, 0.55);
   trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], colour, 0.45);
   trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], colour, 0.45);
   trim.add(door, [[-x, back - 0.1, 0], [-x, front - 0.1, deep], [-x, front, deep], [-x, back, 0]], colour, 0.45);
+  if (snow === undefined) return;
+  const [edge, lip, thick] = [x + 0.05, deep + 0.08, 0.2];
+  const up = [0, 1, 0] as const;
+  trim.add(door, [[-edge, front + thick, lip], [edge, front + thick, lip], [edge, back + thick, 0], [-edge, back + thick, 0]], snow, 1, { normals: [up, up, up, up] });
+  trim.add(door, [[-edge, front - 0.03, lip], [edge, front - 0.03, lip], [edge, front + thick, lip], [-edge, front + thick, lip]], snow);
+  trim.add(door, [[edge, front - 0.03, lip], [edge, back - 0.03, 0], [edge, back + thick, 0], [edge, front + thick, lip]], snow);
+  trim.add(door, [[-edge, back - 0.03, 0], [-edge, front - 0.03, lip], [-edge, front + thick, lip], [-edge, back + thick, 0]], snow);
 }

@@ -48,7 +48,7 @@ export function addHouse(
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
   const isHome = kind === "house";
   const street = isNeighbour(house) ? dress.street : undefined;
-  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)) };
+  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)), snow: dress.snow };
   const pitch = street?.pitch ?? (isBarn ? pitches.barn : pitches.home);
   const shape: RoofShape = { highM: w / 2 * pitch, gable: isHome && chance(415) < (dress.hips ?? 0) ? 0.62 : 1 };
   const roofM = shape.highM;

@@ -1,19 +1,20 @@
 import type { Point } from "../../mesh/polygons";
 import type { VillageHouse } from "../../records";
+import { hash3 } from "../../space/random";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 
 const overhangM = 0.5;
 const eaveDropM = 0.25;
 const roofThickM = 0.18;
-const snowM = 0.22;
+const snowM = 0.27;
 const aboveRidgeM = 0.5;
 const halfTurn = Math.PI;
 
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
 
 /** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
-export interface Cover { colour: number; brightness: number }
+export interface Cover { colour: number; brightness: number; /** What lies on it. */ snow?: number }
 
 export interface RoofShape {
   /** From the eaves to the ridge. */
@@ -98,17 +99,53 @@ export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at
   }
 }
 
-/** A thick layer that ends shortly before the eaves. */
-export function addSnow(trim: Facets, frame: Frame, { w, h, d }: VillageHouse, roofM: number, colour: number): void {
-  const [eave, z] = [w / 2 + overhangM - 0.12, d / 2 + overhangM - 0.08];
-  const [low, ridge] = [h + 0.2 - eaveDropM + 0.1, h + 0.2 + roofM];
+/** Across a slope from the ridge down: how far along it, metres beyond its eave, metres above it, and how steeply that looks down the slope and up. */
+const snowCut = [
+  { along: 0, out: 0, up: 1, looks: [0, 1] }, { along: 0.12, out: 0, up: 1.15, looks: [0.8, 1] }, { along: 1, out: -0.5, up: 1.2, looks: [0.8, 1] },
+  { along: 1, out: -0.04, up: 0.95, looks: [0.85, 0.8] }, { along: 1, out: 0.17, up: 0.25, looks: [0.9, 0.45] }, { along: 1, out: 0.1, up: -0.5, looks: [0.9, 0.2] },
+] as const;
+/** Snow is brighter than paint. */
+const snowLight = 1.12;
+
+/** A thick, soft layer that hangs over the eaves a little, nowhere as straight as a board. */
+export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: number, colour: number): void {
+  const { w, h, d } = house;
+  const eave = w / 2 + overhangM;
+  const [ridge, z] = [h + 0.2 + roofM, d / 2 + overhangM + 0.06];
+  const slope = steepness(w, roofM);
+  const pieces = Math.max(3, Math.round(z / 0.8));
+  // At both ends, it is round.
+  const stations = [-z, -z + 0.22, ...Array.from({ length: pieces - 1 }, (_, k) => z * (2 * (k + 1) / pieces - 1)), z - 0.22, z];
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
-    trim.add(half, [[eave, low + snowM, z], [eave, low + snowM, -z], [0, ridge + snowM, -z], [0, ridge + snowM, z]], colour);
-    trim.add(half, [[eave, low - 0.1, z], [eave, low - 0.1, -z], [eave, low + snowM, -z], [eave, low + snowM, z]], colour, 0.85);
-    for (const end of [1, -1]) {
-      const edge: Point[] = [[eave, low - 0.05, end * z], [eave, low + snowM, end * z], [0, ridge + snowM, end * z], [0, ridge - 0.05, end * z]];
-      trim.add(half, end > 0 ? edge : edge.reverse(), colour, 0.85);
+    const rows = stations.map((at, k) => {
+      const isEnd = k === 0 || k === stations.length - 1;
+      const wave = hash3(Math.round(house.x) + k, Math.round(house.z), turn > 0 ? 421 : 420) - 0.5;
+      return snowCut.map(({ along, out, up }): Point => {
+        const x = along * eave + out + (along === 1 ? 0.14 * wave - (isEnd ? 0.05 : 0) : 0);
+        // Both halves meet at the ridge.
+        return [x, ridge - slope * Math.min(x, eave) + snowM * up * (isEnd ? 0.6 : 1 + (along > 0 ? 0.3 * wave : 0)), at];
+      });
+    });
+    for (let k = 1; k < rows.length; k++) {
+      const ends = [k - 1, k].map((row) => row === 0 ? -0.6 : row === rows.length - 1 ? 0.6 : 0);
+      for (let j = 1; j < snowCut.length; j++) {
+        const [[x0, y0], [x1, y1]] = [snowCut[j - 1].looks, snowCut[j].looks];
+        trim.add(half, [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]], colour, snowLight, { normals: [unit(x0, y0, ends[0]), unit(x0, y0, ends[1]), unit(x1, y1, ends[1]), unit(x1, y1, ends[0])] });
+      }
+    }
+    for (const [row, end] of [[rows[0], -1], [rows.at(-1)!, 1]] as const) {
+      for (let j = 1; j < row.length; j++) {
+        const [from, to] = [row[j - 1], row[j]];
+        const below = ([x, , at]: Point): Point => [Math.min(x, eave), ridge - slope * Math.min(x, eave) - 0.1, at];
+        const face = [from, below(from), below(to), to];
+        trim.add(half, end > 0 ? face : face.reverse(), colour, snowLight, { normals: face.map(() => unit(0, 0.6, end)) });
+      }
     }
   }
+}
+
+function unit(x: number, y: number, z: number): Point {
+  const length = Math.hypot(x, y, z);
+  return [x / length, y / length, z / length];
 }

@@ -34,3 +34,12 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
     if (name.startsWith("dach") && paint !== snow) color.lerp(lichen.colour, lichen.share);
   };
 }
+
+/** People and animals shake it off, and some models have their own. */
+const isSnowless = /^(pp|an)_|schnee|snow/;
+
+/** What has fallen on benches, lamps and roofs in a region's winter. */
+export function snowOnThings(region: ThemeId, model: string): Color | undefined {
+  const { snow } = houseDresses[region];
+  return snow === undefined || isSnowless.test(model) ? undefined : new Color(snow);
+}

@@ -10,7 +10,7 @@ import type { ThemeId } from "../../records";
 import { keepThinThings } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
-import { regionTint } from "../buildings/regionTint";
+import { regionTint, snowOnThings } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
 import { baseModelName } from "../catalog/modelSpec";
 import { personColorApplier, personColors } from "../people/personColors";
@@ -94,7 +94,8 @@ export class DecorKit extends ModelShelf {
     const base = baseModelName(name);
     const variant = Number(name.slice(base.length + 1));
     const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
-    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, leaf: () => false, isLit: litPanesOf(base) }));
+    const snow = this.region && snowOnThings(this.region, base);
+    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, snow, leaf: () => false, isLit: litPanesOf(base) }));
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }
