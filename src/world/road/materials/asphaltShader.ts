@@ -1,7 +1,7 @@
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { roadImageLengthM } from "../bakes/roadImage";
 
-/** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle. */
+/** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle, film. */
 export const asphaltColour = {
   declarations: /* glsl */`
 varying vec2 vRoadUv;
@@ -52,11 +52,12 @@ vec3 mirrorLand( vec3 radiance, vec3 view, vec3 up, vec3 across, vec2 ripples ) 
   vec2 met = cameraPosition.xz + place.xz + alongM * ahead;
   float ragged = mix( 0.65 * hollowNoise( 0.21 * met ) + 0.35 * hollowNoise( 0.6 * met ), 0.5, smoothstep( 60.0, 200.0, alongM ) );
   float highM = alongM * ( rise + 0.03 * ripples.y );
-  float row = ( 1.0 - smoothstep( 0.55, 1.15, highM / ( uBesideM * ( 0.3 + 1.4 * ragged ) ) ) ) * exp( -0.006 * alongM );
+  float row = ( 1.0 - smoothstep( 0.4, 1.4, highM / ( uBesideM * ( 0.45 + 1.1 * ragged ) ) ) ) * exp( -0.006 * alongM );
   // Close to the eye, water shows its ground.
   row *= 1.0 - 0.75 * smoothstep( 0.25, 0.9, rise );
-  // Far ahead, too, land rises above the road's end.
+  // Far ahead, too, land rises above the road's end. Where tall rows stand, hills or houses stand behind them.
   float land = 0.45 * ( 1.0 - smoothstep( 0.02, 0.09, rise ) );
+  land = max( land, 0.5 * smoothstep( 4.0, 10.0, uBesideM ) * ( 1.0 - smoothstep( 0.15, 0.5, rise + 0.1 * ripples.y ) ) );
   return mix( radiance, dot( radiance, vec3( 0.2126, 0.7152, 0.0722 ) ) * vec3( 0.19, 0.22, 0.21 ), max( 0.82 * row, land ) );
 }`,
 
@@ -115,18 +116,21 @@ road = mix( road, uDust * roadDetail, 0.14 * uDustAmt * ( 1.0 - 0.5 * roadWheel 
 float roadWet = max( uWet, rain ) * clamp( 1.5 * roadWheel + 0.12 - 2.0 * roadDust, 0.0, 1.0 );
 float roadRain = rain * ( 1.0 - roadDust );
 float roadPuddle = 0.0;
+float roadFilm = 0.0;
 if ( rain > 0.0 ) {
   // Hollows of all forms, more of them in the wheels' tracks and along the gutter. Far away they are finer than a pixel, and the road is evenly wet.
   vec2 roadM = vRoadUv * vec2( ${(2 * roadHalfWidthM).toFixed(1)}, ${roadImageLengthM.toFixed(1)} );
   float seen = 1.0 - smoothstep( 0.7, 4.0, ${roadImageLengthM.toFixed(1)} * ( abs( macroDx.y ) + abs( macroDy.y ) ) );
-  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.5, 0.17 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.8 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
+  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.5, 0.17 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.45 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
   float fromCrown = abs( vRoadUv.x - 0.5 ) * 2.0;
   float gutter = smoothstep( 0.72, 0.92, fromCrown );
   // Water runs off the crown, and off what lies between the wheels' tracks.
-  float sinks = 0.2 * rut + 0.17 * gutter - 0.16 * ( 1.0 - smoothstep( 0.1, 0.3, fromCrown ) );
-  roadPuddle = rain * mix( 0.12, smoothstep( 0.58, 0.74, hollow + sinks - 0.04 - 2.0 * roadDust ), seen );
+  float sinks = 0.36 * rut + 0.28 * gutter - 0.16 * ( 1.0 - smoothstep( 0.1, 0.3, fromCrown ) ) - 2.0 * roadDust - 0.1;
+  roadPuddle = rain * mix( 0.12, smoothstep( 0.54, 0.86, hollow + sinks ), seen );
+  // Around them the stones are soaked: darker, and their gaps full of water.
+  roadFilm = rain * mix( 0.6, smoothstep( 0.2, 0.62, hollow + sinks ), seen );
 }
-road *= ( 1.0 - 0.38 * mix( roadWet, 0.3, roadRain ) ) * ( 1.0 - 0.15 * roadPuddle );
+road *= ( 1.0 - 0.38 * mix( roadWet, 0.3, roadRain ) ) * ( 1.0 - 0.3 * roadFilm );
 diffuseColor.rgb *= road;`,
 };
 
@@ -136,4 +140,4 @@ roughnessFactor = mix( roughnessFactor, 0.75, roadTar );
 roughnessFactor = mix( roughnessFactor, 0.97, roadDust );
 roughnessFactor = mix( roughnessFactor, 0.36, roadWet );
 roughnessFactor = mix( roughnessFactor, 0.3, roadRain );
-roughnessFactor = mix( roughnessFactor, 0.1, roadPuddle );`;
+roughnessFactor = mix( roughnessFactor, 0.14, roadPuddle );`;

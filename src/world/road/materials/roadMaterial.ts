@@ -92,8 +92,8 @@ if ( roadRain > 0.0 ) {
 }`);
     // Dry stones hide each other from a low sky: else the road would have no shade.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectSpecular *= mix( 0.5, 1.0, max( roadRain, roadWet ) );");
-    // Standing water is smooth, whatever lies below it.
-    fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, 0.9 * roadPuddle ) );");
+    // Standing water is smooth, whatever lies below it, and rain fills the gaps between the stones.
+    fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, max( 0.9 * roadPuddle, roadRain * mix( 0.45, 0.85, roadFilm ) ) ) );");
   },
   samples: () => {
     const texture = new DataTexture(new Uint8Array(4));
