@@ -1,3 +1,4 @@
+import type { BufferGeometry } from "three";
 import { lerp, smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
@@ -8,12 +9,15 @@ import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { fbmNoise } from "../../space/valueNoise";
 import type { RoadKit } from "../roadKit";
 import { type LandPoint, landSurface } from "./landSurface";
+import { packSnow } from "./packedSnow";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
 /** Earth behind a wall, along one side of the road. */
 export interface Hill {
   side: Side;
+  /** Whether snow covers it, however steep it is: it has slid there. */
+  isSnowy?: boolean;
   /** In the order of their distances. */
   rows: readonly HillRow[];
 }
@@ -50,7 +54,7 @@ const longestEndM = 34;
 
 /** As high as the gallery's roof, and on upwards: snow slides over it. Beyond its ends the slope turns around the walls there. */
 function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
-  const { side = 1, w = 0 } = p;
+  const { side = 1, w = 0, snowy = 0 } = p;
   const halfM = 2 * (path.length - 1);
   const wallLat = w + 1.2;
   const rowAlong = (along: number): HillRow => {
@@ -65,6 +69,7 @@ function galleryHill({ at, path = [], p = {} }: PlacedLandmark): Hill {
   const shares = [0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1.05];
   return {
     side: side > 0 ? 1 : -1,
+    isSnowy: snowy > 0,
     rows: [
       ...shares.map((share) => rowBeyond(-1, share)).reverse(),
       ...Array.from({ length: 13 }, (_, k) => rowAlong(halfM * (k / 6 - 1))),
@@ -111,7 +116,7 @@ export function hillPoints({ route, field, def: { seed } }: Pick<WorldLayout, "r
 /** The section's part of each hill: the rows that begin in it, and the next one. */
 export function* addLeaningHills(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps {
   const { world, world: { route } } = section;
-  for (const { side, rows } of leaningHills(world)) {
+  for (const { side, rows, isSnowy = false } of leaningHills(world)) {
     const isOurs = ({ distanceM }: HillRow) => isInSection(section, route.wrap(distanceM));
     const first = rows.findIndex(isOurs);
     const ours = first < 0 ? [] : rows.slice(first, rows.findLastIndex(isOurs) + 2);
@@ -121,6 +126,15 @@ export function* addLeaningHills(section: RoadSection, kit: RoadKit, meshes: Sec
       points.push(...hillPoints(world, side, row));
       yield;
     }
-    meshes.add(yield* landSurface(section, points, points.length / ours.length), kit.terrainMat);
+    const surface = yield* landSurface(section, points, points.length / ours.length);
+    if (isSnowy) coverInSnow(surface);
+    meshes.add(surface, kit.terrainMat);
+  }
+}
+
+function coverInSnow({ attributes: { normal, aMix } }: BufferGeometry): void {
+  for (let vertex = 0; vertex < normal.count; vertex++) {
+    packSnow(normal, vertex);
+    aMix.setXYZW(vertex, 0, 0, 0, 1);
   }
 }

@@ -9,12 +9,14 @@ import type { LandmarkPlan } from "./landmarkBuilder";
 const { stone, stoneLight, granite } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
 const concrete = 0x9C978E;
+/** As bright as that of the slope beside it. */
+const snow = 0xD3DAE4;
 const [ceilingM, roofM] = [7.25, 8.15];
 const wingM = 0.8;
 
 /** A roof over the road, from a wall against the slope to pillars on the open side. Snow slides over it. */
 export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level }: LandmarkPlan): Steps<Group> {
-  const { side = 1, w = 6.2 } = p;
+  const { side = 1, w = 6.2, snowy = 0 } = p;
   const isHigh = level === "high";
   const set = landmarkBuilders(5202);
   const { stone: b, glow } = set;
@@ -27,6 +29,10 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
   band([edge, ceilingM], [back, ceilingM], [0, roofM], concrete, plain);
   band([edge, ceilingM], [edge, roofM], [0, 7.7], concrete, plain);
   band([edge, roofM], [back, roofM + 0.15], [0, 0], 0x7B7464);
+  // From a soft edge over the open side up to the slope, into which it runs.
+  const cover = [[-0.12, -0.06], [-0.16, 0.2], [0.05, 0.4], [0.5, 0.52], [w + 1.8, 0.6], [2 * w + 3, 0.62], [2 * w + 5.2, -0.3]]
+    .map(([inwards, up]) => [edge + side * inwards, roofM + up] as const);
+  if (snowy) for (let k = 1; k < cover.length; k++) band(cover[k - 1], cover[k], [0, 0], snow, plain);
   yield;
 
   // A low wall between the pillars.
@@ -35,6 +41,11 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
   band([inner + side * 0.06, 0.78], [inner + side * 0.06, 0.9], [outer, 0.8], stoneLight, plain);
   band([outer - side * 0.06, 0.78], [outer - side * 0.06, 0.9], [inner, 0.8], stoneLight, plain);
   band([inner + side * 0.06, 0.9], [outer - side * 0.06, 0.9], [pillars, 0], stoneLight, plain);
+  if (snowy) {
+    const blown = [[0.02, 0.88], [0.04, 1], [0.16, 1.08]] as const;
+    const across = [...blown.map(([within, up]) => [inner + side * (0.1 - within), up] as const), ...blown.map(([within, up]) => [outer - side * (0.1 - within), up] as const).reverse()];
+    for (let k = 1; k < across.length; k++) band(across[k - 1], across[k], [pillars, 0.5], snow, plain);
+  }
   yield;
 
   path.forEach((row, k) => {
@@ -66,6 +77,7 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
       b.poly(corners, colour, cell, { inside: line((from + to) / 2, (low + high) / 2)(inwards), uvs, vary: 0 });
     };
     face(edge, back, ceilingM, roofM, concrete, plain);
+    if (snowy) face(edge, back, roofM, roofM + 0.45, snow, plain);
     face(inner, outer, -1.5, 0.9, granite);
     // A wing holds back the slope where it ends.
     const away = Math.sign((row[0] - inwards[0]) * row[3] + (row[1] - inwards[1]) * row[4]);
@@ -74,6 +86,10 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
     b.frame(row[0], row[2], row[1], Math.atan2(row[4], row[3]));
     b.box(x0, -1.5, z0, x1, roofM + 0.3, z1, granite, rubble, { vary: 0 });
     b.box(x0 - 0.1, roofM + 0.3, z0 - 0.1, x1 + 0.1, roofM + 0.55, z1 + 0.1, stoneLight, plain, { skip: [], vary: 0.02 });
+    if (snowy) {
+      b.box(x0 - 0.13, roofM + 0.5, z0 - 0.13, x1 + 0.13, roofM + 0.68, z1 + 0.13, snow, plain, { vary: 0 });
+      b.box(x0 + 0.05, roofM + 0.68, z0 + 0.05, x1 - 0.05, roofM + 0.78, z1 - 0.05, snow, plain, { vary: 0 });
+    }
     b.frame();
   }
 }

@@ -11,6 +11,8 @@ export interface LandmarkParams {
   step?: number;
   /** The uphill side of a gallery. */
   side?: number;
+  /** 1 where snow lies on the land around a gallery. */
+  snowy?: number;
   /** Half the clear width of a portal or gallery. */
   w?: number;
   /** Of the road, as a fraction, out of the tunnel. */
