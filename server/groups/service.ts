@@ -1,3 +1,4 @@
+import { EventEmitter } from "node:events";
 import type { IncomingMessage } from "node:http";
 import type { RideCounts } from "../../src/account/client/adminStats";
 import { parseEventId } from "../../src/online/groups/protocol/events";
@@ -64,7 +65,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     return event && now() - event.startAt <= keptForMs.finishes ? withResults(room, eventSize, event.startAt) : "end";
   }
 
-  const live = new LiveRides({ nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
+  const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
   const clear = openClearing(database, (room) => live.present(room) > 0);
   const clearUp = () => {
     try {

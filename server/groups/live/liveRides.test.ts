@@ -72,7 +72,7 @@ it("lets nobody find the rooms of planned rides by guessing", async () => {
 it("ends a connection that hangs soon after its rider has come back by another one", async () => {
   vi.useFakeTimers();
   ending.push(() => { vi.useRealTimers(); });
-  const rides = new LiveRides({ nowMs: Date.now, steadyMs: Date.now, planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
+  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
   const open = (answersForMs: number) => {
     const untilMs = Date.now() + answersForMs;
     const socket = Object.assign(new EventEmitter(), {
@@ -90,12 +90,48 @@ it("ends a connection that hangs soon after its rider has come back by another o
   rides.close();
 });
 
+/** Whoever sits in a room without a connection. */
+const memberOf = (id: string, hear: (text: string) => void): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
+
+it("lets riders on two machines see, greet and leave each other, and finish in one list", () => {
+  const exchange = new EventEmitter();
+  const nowMs = () => 600_000;
+  const heard: string[] = [];
+  const member = (id: string) => memberOf(id, (text) => heard.push(`${id} ${text}`));
+  const heardNow = () => heard.splice(0).sort();
+  const [ada, ben, cora] = ["ada", "ben", "cora"].map(member);
+  const openRoom = (steadyMs: () => number) => new Room("gr-abcdef", 0, { size: 3, startMs: 0 }, { exchange, nowMs, steadyMs });
+  let sinceMs = 0;
+  const here = openRoom(() => 5000 + sinceMs);
+  here.join(ada);
+  const there = openRoom(() => 9_000_000 + sinceMs);
+  there.join(ben);
+  expect(heardNow()).toEqual(['ada {"t":"in","id":"ben","name":"ben"}', 'ben {"t":"in","id":"ada","name":"ada"}']);
+  here.join(cora);
+  expect([heardNow().length, here.isFull, there.isFull]).toEqual([4, true, true]);
+
+  here.take(ada, { t: "s", d: 120, l: 1, v: 9, c: 88, p: 210, j: -1 });
+  sinceMs = 40;
+  here.tick();
+  heardNow();
+  sinceMs = 100;
+  there.tick();
+  expect(heardNow()).toEqual(['ben {"t":"r","r":[["ada",120,1,9,88,210,-1]],"a":[100]}']);
+  there.take(ben, { t: "m", m: 3 });
+  here.take(ada, { t: "g", k: 1, to: ["ben"] });
+  expect(heardNow()).toEqual(['ada {"t":"m","id":"ben","m":3}', 'ben {"t":"g","id":"ada","k":1}', 'cora {"t":"m","id":"ben","m":3}']);
+  there.take(ben, { t: "fin", s: 590, k: "token", late: false });
+  here.tick();
+  expect(heardNow()).toContain('ada {"t":"res","r":[["ben","ben",590,0]]}');
+  there.leave("ben");
+  expect(heardNow()).toEqual(['ada {"t":"out","id":"ben"}', 'cora {"t":"out","id":"ben"}']);
+});
+
 it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
-  const room = new Room("gr-abcdef", { size: 50, startMs: now }, () => now);
+  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now }, { exchange: new EventEmitter(), nowMs: () => now, steadyMs: () => now });
   const heard: string[] = [];
-  const member = (id: string): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => heard.push(`${id} ${text.toString()}`) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
-  const [ada, ben] = [member("ada"), member("ben")];
+  const [ada, ben] = ["ada", "ben"].map((id) => memberOf(id, (text) => heard.push(`${id} ${text}`)));
   room.join(ada);
   room.join(ben);
   now += 600_000;
@@ -113,11 +149,10 @@ it("counts each finish once, and none that can't be", () => {
 });
 
 it("tells riders of a full event from others near by each time, and of those far away now and then", () => {
-  const room = new Room("ev-race", { size: 300, startMs: 0 }, () => 1000);
+  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000 });
   const heard: string[] = [];
   for (let i = 0; i < 60; i++) {
-    const id = `r${i}`;
-    const member: Member = { id, name: id, seat: { waitingBytes: 0, send: (text) => { if (i === 0 && text.toString().startsWith('{"t":"r"')) heard.push(text.toString()); } }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
+    const member = memberOf(`r${i}`, (text) => { if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text); });
     room.join(member);
     room.take(member, { t: "s", d: 100 * i, l: 0, v: 9, c: 90, p: 200, j: -1 });
   }

@@ -3,11 +3,9 @@ import type { WebSocket } from "ws";
 import type { SocketRoute } from "../../http/acceptSockets";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
 import { randomLetters } from "../../storage/tokens";
-import { Room, type Member, type RoomPlan } from "./room";
+import { Room, type Member, type RoomOptions, type RoomPlan } from "./room";
 
-export interface LiveRidesOptions {
-  nowMs: () => number;
-  steadyMs: () => number;
+export interface LiveRidesOptions extends RoomOptions {
   /** "end" for a ride that doesn't exist or is long over, "full" for whoever may try again later. */
   planOf: (room: string, request: IncomingMessage) => Promise<RoomPlan | "end" | "full">;
   lobby: Lobby;
@@ -100,7 +98,10 @@ export class LiveRides {
     if (!room) {
       // A planned ride has one list; on a free ride, the next ones meet in a room of their own.
       if (rooms.length > 0 && plan.startMs !== null) return null;
-      room = new Room(id, plan, this.#options.nowMs, this.#options.steadyMs);
+      const numbers = new Set(rooms.map(({ number }) => number));
+      let number = 0;
+      while (numbers.has(number)) number++;
+      room = new Room(id, number, plan, this.#options);
       this.#rooms.set(id, [...rooms, room]);
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
@@ -115,6 +116,7 @@ export class LiveRides {
   #leave(room: Room, id: string): void {
     room.leave(id);
     if (room.count > 0) return;
+    room.close();
     for (const turn of this.#turns) turn.delete(room);
     const left = (this.#rooms.get(room.id) ?? []).filter((other) => other !== room);
     if (left.length > 0) this.#rooms.set(room.id, left);

@@ -1,6 +1,7 @@
 import { sortGroupResults, type GroupResultRow } from "../../../src/core/groupResults";
 import type { ClientMessage } from "../../../src/online/groups/protocol/messages";
 import { hashText } from "../../storage/tokens";
+import type { Exchange, RoomNews, ToldRow } from "./exchange";
 
 /** One rider's connection. */
 export interface Seat {
@@ -10,17 +11,25 @@ export interface Seat {
   send: (text: string | Buffer) => void;
 }
 
-export interface Member {
-  readonly id: string;
-  readonly name: string;
-  readonly bike?: string;
-  readonly seat: Seat;
+/** Changed in place: thousands of new ones a second, kept for a while, would keep the machine busy with clearing up. */
+interface LiveRow {
   /** As it goes out to everybody, when it came and how far along the road it was. */
   row: string;
   rowAtMs: number;
   distanceM: number;
+}
+
+/** Somebody who is connected to this machine, with the row that the room hasn't told yet. */
+export interface Member extends LiveRow {
+  readonly id: string;
+  readonly name: string;
+  readonly bike?: string;
+  readonly seat: Seat;
   saidAtMs: number;
 }
+
+/** Somebody in the room, on whichever machine. */
+interface Rider extends LiveRow { readonly arrival: Extract<RoomNews, { t: "in" }> }
 
 /** What is known of a ride before anybody is there. */
 export interface RoomPlan {
@@ -30,6 +39,13 @@ export interface RoomPlan {
   /** Who had arrived before this room opened. */
   finished?: ReadonlyMap<string, GroupResultRow>;
   keepFinish?: (token: string, row: GroupResultRow) => void;
+}
+
+export interface RoomOptions {
+  exchange: Exchange;
+  nowMs: () => number;
+  /** How old rows are doesn't depend on the clock that the machine may correct. */
+  steadyMs: () => number;
 }
 
 type Said = Extract<ClientMessage, { t: "s" | "fin" | "g" | "m" }>;
@@ -47,37 +63,47 @@ const clocksMayDifferS = 10;
 /** Riders who see each other. Their live values are in memory only, and gone when they leave. */
 export class Room {
   readonly #members = new Map<string, Member>();
+  readonly #riders = new Map<string, Rider>();
   /** By what each program proves to be the same rider with, so that a finish counts once however often it is sent. */
   readonly #finishes: Map<string, GroupResultRow>;
   #hasNewFinish = false;
   #ticks = 0;
+  readonly #address: string;
+  readonly #options: RoomOptions;
 
-  /** How old rows are doesn't depend on the clock that the machine may correct. */
-  constructor(readonly id: string, readonly plan: RoomPlan, private readonly nowMs: () => number, private readonly steadyMs = nowMs) {
+  /** `number` tells the rooms of one free ride apart. */
+  constructor(readonly id: string, readonly number: number, readonly plan: RoomPlan, options: RoomOptions) {
     this.#finishes = new Map(plan.finished);
+    this.#address = `${id}/${number}`;
+    this.#options = options;
+    options.exchange.on(this.#address, this.#hear);
+    this.#publish({ t: "who" });
   }
 
+  /** How many are connected to this machine. */
   get count(): number { return this.#members.size; }
-  get isFull(): boolean { return this.count >= this.plan.size; }
+  get isFull(): boolean { return this.#riders.size >= this.plan.size; }
 
   join(member: Member): void {
-    for (const other of this.#members.values()) {
-      other.seat.send(arrival(member));
-      member.seat.send(arrival(other));
-    }
+    for (const { arrival } of this.#riders.values()) member.seat.send(JSON.stringify(arrival));
+    this.#publish(arrivalOf(member));
     this.#members.set(member.id, member);
     if (this.#finishes.size > 0) member.seat.send(this.#results());
   }
 
   leave(id: string): void {
-    if (this.#members.delete(id)) this.#tellAll(JSON.stringify({ t: "out", id }));
+    if (this.#members.delete(id)) this.#publish({ t: "out", id });
   }
 
+  /** Once the last member has left. */
+  close(): void { this.#options.exchange.off(this.#address, this.#hear); }
+
   take(member: Member, message: Said): void {
+    const now = this.#options.steadyMs();
     if (message.t === "s") {
       const { d, l, v, c, p, j } = message;
       member.row = JSON.stringify([member.id, d, l, v, c, p, j]);
-      member.rowAtMs = this.steadyMs();
+      member.rowAtMs = now;
       member.distanceM = d;
       return;
     }
@@ -85,39 +111,91 @@ export class Room {
       this.#finish(member, message);
       return;
     }
-    const now = this.steadyMs();
     if (now - member.saidAtMs < saysEveryMs) return;
     member.saidAtMs = now;
-    const text = JSON.stringify(message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m });
-    const others = message.to ? message.to.flatMap((id) => this.#members.get(id) ?? []) : this.#members.values();
-    for (const other of others) if (other !== member) other.seat.send(text);
+    this.#publish({ t: "say", said: message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m }, to: message.to });
   }
 
   /** Four times a second. Whoever reads too slowly misses rows: nothing queues up. */
   tick(): void {
-    const isFullTick = this.#ticks++ % fullEveryTicks === 0;
-    if (this.#hasNewFinish && (isFullTick || this.count <= closeRoom)) {
+    const now = this.#options.steadyMs();
+    this.#publishRows(now);
+    const isForAll = this.#ticks++ % fullEveryTicks === 0 || this.#riders.size <= closeRoom;
+    if (this.#hasNewFinish && isForAll) {
       this.#hasNewFinish = false;
       this.#tellAll(this.#results());
     }
-    const now = this.steadyMs();
-    const fresh = [...this.#members.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
-    if (fresh.length === 0 || this.count < 2) return;
-    if (isFullTick || this.count <= closeRoom) {
+    const fresh = [...this.#riders.values()].filter(({ row, rowAtMs }) => row !== "" && now - rowAtMs <= staleMs);
+    if (fresh.length === 0 || this.#riders.size < 2) return;
+    if (isForAll) {
       // The same for everybody: they skip their own row.
-      const rows = rowsOf(fresh, now);
-      for (const member of this.#members.values()) tellRows(member, rows);
+      const text = rowsOf(fresh, now);
+      for (const member of this.#members.values()) tellRows(member, text);
       return;
     }
-    const cells = new Map<number, Member[]>();
-    for (const member of fresh) {
-      const cell = cells.get(cellOf(member));
-      if (cell) cell.push(member);
-      else cells.set(cellOf(member), [member]);
+    const cells = new Map<number, Rider[]>();
+    for (const rider of fresh) {
+      const cell = cells.get(cellOf(rider));
+      if (cell) cell.push(rider);
+      else cells.set(cellOf(rider), [rider]);
     }
     for (const [cell, riders] of cells) {
-      const rows = rowsOf([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
-      for (const member of riders) tellRows(member, rows);
+      const members = riders.flatMap(({ arrival }) => this.#members.get(arrival.id) ?? []);
+      if (members.length === 0) continue;
+      const text = rowsOf([cell - 1, cell, cell + 1].flatMap((near) => cells.get(near) ?? []), now);
+      for (const member of members) tellRows(member, text);
+    }
+  }
+
+  #publish(news: RoomNews): void { this.#options.exchange.emit(this.#address, news); }
+
+  readonly #hear = (news: RoomNews): void => {
+    switch (news.t) {
+      case "who":
+        for (const member of this.#members.values()) this.#publish(arrivalOf(member));
+        break;
+      case "in":
+        if (this.#riders.has(news.id)) break;
+        this.#riders.set(news.id, { arrival: news, row: "", rowAtMs: 0, distanceM: 0 });
+        this.#tellAll(JSON.stringify(news));
+        break;
+      case "out":
+        if (this.#riders.delete(news.id)) this.#tellAll(JSON.stringify(news));
+        break;
+      case "rows":
+        this.#hearRows(news.rows);
+        break;
+      case "say": {
+        const others = news.to ? news.to.flatMap((id) => this.#members.get(id) ?? []) : this.#members.values();
+        const text = JSON.stringify(news.said);
+        for (const { id, seat } of others) if (id !== news.said.id) seat.send(text);
+        break;
+      }
+      case "fin":
+        if (this.#finishes.has(news.token)) break;
+        this.#finishes.set(news.token, news.row);
+        this.#hasNewFinish = true;
+    }
+  };
+
+  #publishRows(now: number): void {
+    const rows: ToldRow[] = [];
+    for (const member of this.#members.values()) {
+      if (member.row === "") continue;
+      rows.push({ id: member.id, row: member.row, ageMs: now - member.rowAtMs, distanceM: member.distanceM });
+      member.row = "";
+    }
+    if (rows.length > 0) this.#publish({ t: "rows", rows });
+  }
+
+  #hearRows(rows: readonly ToldRow[]): void {
+    const now = this.#options.steadyMs();
+    for (const { id, row, ageMs, distanceM } of rows) {
+      const rider = this.#riders.get(id);
+      if (!rider) continue;
+      rider.row = row;
+      rider.rowAtMs = now - ageMs;
+      rider.distanceM = distanceM;
     }
   }
 
@@ -126,11 +204,10 @@ export class Room {
     const token = hashText(k);
     // Nobody arrives twice in one ride, whatever they say.
     if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
-    const sinceS = (this.nowMs() - startMs) / 1000;
+    const sinceS = (this.#options.nowMs() - startMs) / 1000;
     if (sinceS < 0 || s > sinceS + clocksMayDifferS) return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
-    this.#finishes.set(token, row);
-    this.#hasNewFinish = true;
+    this.#publish({ t: "fin", token, row });
     this.plan.keepFinish?.(token, row);
   }
 
@@ -141,11 +218,11 @@ export class Room {
   }
 }
 
-const arrival = ({ id, name, bike }: Member): string => JSON.stringify({ t: "in", id, name, b: bike });
-const cellOf = ({ distanceM }: Member): number => Math.floor(distanceM / cellM);
+const arrivalOf = ({ id, name, bike }: Member): Extract<RoomNews, { t: "in" }> => ({ t: "in", id, name, b: bike });
+const cellOf = ({ distanceM }: Rider): number => Math.floor(distanceM / cellM);
 
-const rowsOf = (members: readonly Member[], now: number): Buffer =>
-  Buffer.from(`{"t":"r","r":[${members.map(({ row }) => row).join(",")}],"a":[${members.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`);
+const rowsOf = (riders: readonly Rider[], now: number): Buffer =>
+  Buffer.from(`{"t":"r","r":[${riders.map(({ row }) => row).join(",")}],"a":[${riders.map(({ rowAtMs }) => Math.max(0, Math.round(now - rowAtMs))).join(",")}]}`);
 
 function tellRows({ seat }: Member, rows: Buffer): void {
   if (seat.waitingBytes < mostWaitingBytes) seat.send(rows);
