@@ -20,7 +20,7 @@ export function addVillageWall(section: RoadSection, kit: RoadKit, meshes: Secti
   const [[inner], [, highM], [outer]] = villageWall;
   const [lat, halfM] = [(inner + outer) / 2, (outer - inner) / 2];
   addSnowCap(section, kit, meshes, { a, b, side, lat, halfM, highM });
-  for (const post of [a, b]) addSnowCap(section, kit, meshes, { a: post - postHalfM - 0.05, b: post + postHalfM + 0.05, side, lat, halfM: postHalfM, highM: highM + postRiseM, isAlone: true });
+  for (const post of [a, b]) addSnowCap(section, kit, meshes, { a: post - postHalfM - 0.09, b: post + postHalfM + 0.09, side, lat, halfM: postHalfM, highM: highM + postRiseM, isAlone: true });
 }
 
 /** Snow lies on walls, moss grows where it is damp. */

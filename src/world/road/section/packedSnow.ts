@@ -43,7 +43,8 @@ export function addSnowCap({ route, start, world: { def } }: RoadSection, kit: R
     move(vertex) {
       const up = vertex.h - highM;
       if (up <= 0) return;
-      const whole = isAlone ? smoothStep(-0.1, 0.2, Math.min(vertex.distanceM - a, b - vertex.distanceM)) : 1;
+      // At its own ends, it hangs over as well.
+      const whole = isAlone ? 1.4 * smoothStep(0, 0.2, Math.min(vertex.distanceM - a, b - vertex.distanceM)) - 0.4 : 1;
       vertex.y += up * (whole * (1 + 0.4 * valueNoise(vertex.x / 1.7, vertex.z / 1.7, def.seed + 93)) - 1);
     },
   }, start);

@@ -99,13 +99,15 @@ export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at
   }
 }
 
-/** Across a slope from the ridge down: how far along it, metres beyond its eave, metres above it, and how steeply that looks down the slope and up. */
+/**
+ * Across a slope from the ridge down: how far along it, metres beyond its eave, how high above it, how steeply that looks down the slope and up,
+ * and how bright it is: snow is brighter than paint, and most so where it sees all of the sky.
+ */
 const snowCut = [
-  { along: 0, out: 0, up: 1, looks: [0, 1] }, { along: 0.12, out: 0, up: 1.15, looks: [0.8, 1] }, { along: 1, out: -0.5, up: 1.2, looks: [0.8, 1] },
-  { along: 1, out: -0.04, up: 0.95, looks: [0.85, 0.8] }, { along: 1, out: 0.17, up: 0.25, looks: [0.9, 0.45] }, { along: 1, out: 0.1, up: -0.5, looks: [0.9, 0.2] },
+  { along: 0, out: 0, up: 1, looks: [0, 1], light: 1.3 }, { along: 0.12, out: 0, up: 1.15, looks: [0.8, 1], light: 1.3 },
+  { along: 1, out: -0.5, up: 1.2, looks: [0.8, 1], light: 1.08 }, { along: 1, out: -0.04, up: 0.95, looks: [0.85, 0.8], light: 1.12 },
+  { along: 1, out: 0.25, up: 0.25, looks: [0.9, 0.45], light: 1.12 }, { along: 1, out: 0.2, up: -0.55, looks: [0.9, 0.2], light: 1 },
 ] as const;
-/** Snow is brighter than paint. */
-const snowLight = 1.12;
 
 /** A thick, soft layer that hangs over the eaves a little, nowhere as straight as a board. */
 export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: number, colour: number): void {
@@ -118,9 +120,10 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
   const stations = [-z, -z + 0.22, ...Array.from({ length: pieces - 1 }, (_, k) => z * (2 * (k + 1) / pieces - 1)), z - 0.22, z];
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
+    const waves = stations.map((_, k) => hash3(Math.round(house.x) + k, Math.round(house.z), turn > 0 ? 421 : 420) - 0.5);
     const rows = stations.map((at, k) => {
       const isEnd = k === 0 || k === stations.length - 1;
-      const wave = hash3(Math.round(house.x) + k, Math.round(house.z), turn > 0 ? 421 : 420) - 0.5;
+      const wave = waves[k];
       return snowCut.map(({ along, out, up }): Point => {
         const x = along * eave + out + (along === 1 ? 0.14 * wave - (isEnd ? 0.05 : 0) : 0);
         // Both halves meet at the ridge.
@@ -130,8 +133,11 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
     for (let k = 1; k < rows.length; k++) {
       const ends = [k - 1, k].map((row) => row === 0 ? -0.6 : row === rows.length - 1 ? 0.6 : 0);
       for (let j = 1; j < snowCut.length; j++) {
-        const [[x0, y0], [x1, y1]] = [snowCut[j - 1].looks, snowCut[j].looks];
-        trim.add(half, [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]], colour, snowLight, { normals: [unit(x0, y0, ends[0]), unit(x0, y0, ends[1]), unit(x1, y1, ends[1]), unit(x1, y1, ends[0])] });
+        const [{ looks: [x0, y0], light: above }, { looks: [x1, y1], light: below }] = [snowCut[j - 1], snowCut[j]];
+        const [before, after] = [1 + 0.14 * waves[k - 1], 1 + 0.14 * waves[k]];
+        trim.add(half, [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]], colour, [above * before, above * after, below * after, below * before], {
+          normals: [unit(x0, y0, ends[0]), unit(x0, y0, ends[1]), unit(x1, y1, ends[1]), unit(x1, y1, ends[0])],
+        });
       }
     }
     for (const [row, end] of [[rows[0], -1], [rows.at(-1)!, 1]] as const) {
@@ -139,7 +145,7 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
         const [from, to] = [row[j - 1], row[j]];
         const below = ([x, , at]: Point): Point => [Math.min(x, eave), ridge - slope * Math.min(x, eave) - 0.1, at];
         const face = [from, below(from), below(to), to];
-        trim.add(half, end > 0 ? face : face.reverse(), colour, snowLight, { normals: face.map(() => unit(0, 0.6, end)) });
+        trim.add(half, end > 0 ? face : face.reverse(), colour, 1.1, { normals: face.map(() => unit(0, 0.6, end)) });
       }
     }
   }
