@@ -40,7 +40,11 @@ const gap = 0.22;
 
 /** A number of metres, in painted figures around `x`. */
 export function paintMetres(b: StoneMeshBuilder, metres: number, x: number, y: number, z: number, heightM: number, colour: number): void {
-  const text = `${Math.round(metres)} m`;
+  paintFigures(b, `${Math.round(metres)} m`, x, y, z, heightM, colour);
+}
+
+/** Figures around `x`. */
+export function paintFigures(b: StoneMeshBuilder, text: string, x: number, y: number, z: number, heightM: number, colour: number): void {
   const widthOf = (sign: string) => advance[sign] ?? 0.6;
   let at = x - heightM * (text.split("").reduce((sum, sign) => sum + widthOf(sign) + gap, -gap)) / 2;
   for (const sign of text) {
