@@ -45,10 +45,12 @@ export function seaStackSites({ route, field, def: { seed } }: Coast, { side, le
 
 const sides = 16;
 const layers = 20;
+/** How high each begins, and how much of the column is missing above it. */
+const shoulders = [[0.52, 0.5], [0.8, 0.45]] as const;
 
 /**
- * A rock column, 1 m wide at its foot and 1 m high, with flat faces. Its rough form has 8 sides and 6 steps; between them the sea has worked out layers
- * and cracks. It is dark where waves wet it, and white where birds sit.
+ * A rock column, 1 m wide at its foot and 1 m high, with flat faces. Waves have cut its foot and cracks, one flank after another has broken off and left
+ * a shoulder, and hard layers stand out as ledges. It is dark where waves wet it, green where grass finds a hold, and white where birds sit.
  */
 export function seaStackGeometry(seed: number): BufferGeometry {
   const column = new CylinderGeometry(0.35, 1, 1, sides, layers).translate(0, 0.5, 0);
@@ -60,10 +62,10 @@ export function seaStackGeometry(seed: number): BufferGeometry {
     const side = Math.round(Math.atan2(z, x) / (2 * Math.PI) * sides + sides) % sides;
     const layer = Math.round(y * layers);
     const isTop = layer === layers;
-    const ledge = hash3(layer, 7, seed) - 0.5;
+    const ledge = hash3(Math.floor(layer / 2), 7, seed) - 0.5;
     const crack = Math.min(0, hash3(side, 8, seed) - 0.35);
     const chip = hash3(side, layer, seed + 3) - 0.5;
-    const out = 1 + 0.6 * between(side / 2, 6 * y, seed) + 0.1 * ledge + 0.45 * crack * (1 - 0.5 * y) + 0.1 * chip;
+    const out = (brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.2 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.1 * chip) / (1 - 0.65 * y);
     const summit = isTop && (x !== 0 || z !== 0) ? -0.12 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
     position.setXYZ(i, x * out, y + summit + 0.35 / layers * (hash3(side, layer, seed + 1) - 0.5), z * out);
 
@@ -75,7 +77,24 @@ export function seaStackGeometry(seed: number): BufferGeometry {
   const faces = column.toNonIndexed();
   column.dispose();
   faces.computeVertexNormals();
+  growGrass(faces);
   return faces;
+}
+
+/** How wide the column is on that side: above each shoulder, only the other half still stands at its full width. */
+function brokenFlank(side: number, y: number, seed: number): number {
+  const whole = y < 0.14 ? lerp(1, 0.8, y / 0.14) : lerp(0.8, 0.56, (y - 0.14) / 0.86);
+  return shoulders.reduce((width, [from, share], k) => {
+    const facing = Math.cos((side / sides - hash3(k, 12, seed)) * 2 * Math.PI);
+    return y > from + 0.04 * (hash3(side, 13 + k, seed) - 0.5) && facing > 0 ? width * (1 - share * Math.sqrt(facing)) : width;
+  }, whole);
+}
+
+/** On what is level enough, above the spray. */
+function growGrass({ attributes: { position, normal, color } }: BufferGeometry): void {
+  for (let i = 0; i < position.count; i++) {
+    if (normal.getY(i) > 0.95 && position.getY(i) > 0.4) color.setXYZ(i, 0.62, 0.82, 0.36);
+  }
 }
 
 /** −0.5 to 0.5, even between whole numbers. Sides 0 and 8 are the same. */
