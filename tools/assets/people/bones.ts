@@ -34,10 +34,13 @@ export function personWeights(positions: readonly number[], bones: readonly Bone
 /** Arms hang close to the body, whose sides would rise with them like wings. */
 function withoutWings(positions: readonly number[], bones: readonly Bone[], result: Weights): Weights {
   const isArm = bones.map(({ name }) => /^(upperarm|lowerarm|hand|middle)/.test(name));
-  const [upper, lower, chest] = ["upperarm_l", "lowerarm_l", "spine_03"].map((name) => bones.findIndex((bone) => bone.name === name));
-  const [[x, y], [elbowX, elbowY]] = [bones[upper].at, bones[lower].at];
+  const at = (name: string) => bones.find((bone) => bone.name === name)!.at;
+  const chest = bones.findIndex(({ name }) => name === "spine_03");
+  const arms = ["l", "r"].map((side) => [at(`upperarm_${side}`), at(`lowerarm_${side}`)].map(([x, y]) => [Math.abs(x), y]));
   for (let i = 0; i < positions.length / 3; i++) {
     const height = positions[3 * i + 1];
+    const [[x, y], [elbowX, elbowY]] = arms[positions[3 * i] > 0 ? 0 : 1];
+    if (elbowY > y - 0.1) continue;
     const armX = x + (y - height) * (elbowX - x) / (y - elbowY);
     const share = Math.max(smoothStep(armX - 0.13, armX - 0.1, Math.abs(positions[3 * i])), smoothStep(y - 0.09, y - 0.02, height));
     if (share === 1) continue;
@@ -79,7 +82,7 @@ export function hipWeights(positions: readonly number[], bones: readonly Bone[],
     const between = hangs === "not" ? lerp(0.012, 0.08, smoothStep(0.84, 0.95, y)) : 0.1;
     const left = smoothStep(-between, between, x);
     const behind = smoothStep(0.06, -0.08, z);
-    const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
+    const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : (hangs === "hem" ? 1 - 0.7 * behind : 1) * smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
     const waist = 0.5 * smoothStep(0.97, 1.05, y);
     [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {
       result.joints[i * 4 + slot] = joints[slot];

@@ -4,7 +4,7 @@ import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
 import { type Bearing, pointHand, rest, stand } from "./bearing";
 import { footAt, type Gait, gaits, pelvisDrops } from "./gaits";
-import { arm, hang, plant, reachFor, turns, twist } from "./moves";
+import { arm, hang, plant, reachFor, shrug, turns, twist } from "./moves";
 
 /** What passers-by do, on the spot, for a figure 1.81 m tall. Each clip ends as it begins. */
 export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip[] {
@@ -34,6 +34,7 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
 
 /** The right hand swings around a place above its shoulder, palm ahead; the fingers follow the wrist. */
 export function wave(body: Puppet, rounds: number, above: Vector3, widthM: number): void {
+  shrug(body, -1, 0.2);
   const wrist = new Vector3(-widthM * turns(rounds), -0.03 * turns(rounds) ** 2, 0).add(above).add(body.now("upperarm_r"));
   reachFor(body, -1, wrist, new Vector3(-1, -0.4, 0.1), new Vector3(1, 0, 0));
   pointHand(body, -1, new Vector3(-0.15 - 0.5 * turns(rounds - 0.08), 1, 0.05), new Vector3(1, 0, 0));

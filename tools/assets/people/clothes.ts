@@ -1,4 +1,4 @@
-import { smoothStep } from "../../../src/core/easing";
+import { lerp, smoothStep } from "../../../src/core/easing";
 import { ball, blended, common, grown, limb, mirrored, type Shape, without } from "../kit/shapes";
 import { type Form, joints, legAside } from "../riders/body/form";
 import { neck } from "../riders/body/head";
@@ -24,6 +24,18 @@ const trouserFolds: Record<PersonLook["legs"], Shape> = {
 /** The lower half of a trouser leg. */
 const pipe = limb([0.111, 0.56, -0.002], [0.109, 0.02, -0.02], 0.05, 0.058);
 
+/** Cloth falls straight from chest and shoulder blades: it follows neither the waist nor the seat, and clears the trousers, also where the hips move. */
+function drape({ isFemale, girth = 0 }: Form): Shape {
+  const softM = 0.012 * girth;
+  const [chest, hem] = isFemale ? [[0.134, 0.106], [0.184, 0.134]] : [[0.156, 0.11], [0.186, 0.132]];
+  return (x, y, z) => {
+    const fallen = smoothStep(1.36, 0.9, y);
+    const [halfWidth, halfDepth] = [0, 1].map((axis) => lerp(chest[axis], hem[axis], fallen) + softM);
+    const out = Math.hypot(x / halfWidth, (z + 0.01 + 0.006 * fallen) / halfDepth);
+    return Math.max((out - 1) * halfDepth, y - 1.34);
+  };
+}
+
 /** Clothes are the body itself, grown outwards and cut at hems, so they always fit. */
 export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, legs: cut, isFemale, belly = 0 }: PersonLook, isLow = false) {
   const [torso, limbs, sleeves] = [trunk(form), legs(form), arms(form)];
@@ -45,20 +57,15 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const wide = cut === "tight" ? 0.005 : 0.011;
   // Below what falls over them they lie close.
   const trouserWidth: Shape = (x, y, z) => (1 - 0.85 * smoothStep(0.8, 0.9, y)) * (wide + trouserFolds[cut](x, y, z));
-  const skirt = blended(0.05, grown(torso, 0.022), limb([0, 0.94, -0.004], [0, 0.52, 0], 0.15, 0.192));
-  // What hangs over the trousers must clear them, also where the hips move.
-  const softM = 0.012 * Math.max(0, form.girth ?? 0);
-  const hips = ball([0, 0.875, -0.01 - 0.3 * softM], [0.178 + softM, 0.2, 0.124 + softM]);
-  // It falls from the chest and doesn't follow the waist.
-  const waist = ball([0, 1.12, 0], isFemale ? [0.136, 0.2, 0.1] : [0.158, 0.24, 0.112]);
-  const covered = blended(0.05, upper, hips, waist, limbs, ...paunch);
+  const skirt = blended(0.05, grown(torso, (_, y) => 0.014 + 0.008 * smoothStep(1.03, 0.93, y)), limb([0, 0.84, -0.004], [0, 0.52, 0.014], 0.15, 0.196));
+  const covered = blended(0.03, upper, drape(form), ...paunch);
   // Loose trousers fall straight from the knees, and their hems rest on the shoes, higher before than behind.
   const tube = mirrored((x, y, z) => pipe(x - legAside(y, form), y, z));
   const trouserLegs = cut === "loose" ? blended(0.04, limbs, tube) : limbs;
   const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
   // With few triangles it would come through a jacket.
   const sunkenM = jacket && isLow ? 0.014 : 0;
-  const shirtWidth: Shape = (x, y, z) => -sunkenM + (cut === "skirt" ? 0.007 : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
+  const shirtWidth: Shape = (x, y, z) => -sunkenM + (cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
   const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.915 : 0.9;
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 
@@ -70,6 +77,7 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const coat = without(0.008, grown(covered, jacketWidth), below(hem), limb([0, 1.497, -0.008], [0, 1.66, 0.012], 0.068, 0.085), beyond(0.482), opening);
 
   return {
+    shirtHem, hem,
     trousers: cut === "skirt" ? without(0.008, skirt, below(0.55), above(1.035)) : without(0.008, grown(blended(0.05, torso, trouserLegs), trouserWidth), trouserHem, above(1)),
     shirt: jacket ? common(shirt, (x, y, z) => Math.max(Math.abs(x) - 0.1, 0.99 - y, 0.01 - z)) : shirt,
     jacket: jacket ? coat : undefined,

@@ -1,56 +1,59 @@
 import { lerp, smoothStep } from "../../../src/core/easing";
-import { ball, blended, common, grown, limb, mirrored, type Shape, union, without } from "../kit/shapes";
+import { ball, blended, common, grown, limb, mirrored, type Shape, without } from "../kit/shapes";
+import type { Mesh } from "../kit/mesh";
 import { noise3 } from "../kit/noise";
 import { braincase } from "../riders/body/head";
+import { locksOf } from "./locks";
 import type { PersonLook } from "./looks";
 
-/** Hair on the head of somebody 1.81 m tall. */
-export function hairShape(look: PersonLook, isLow = false): Shape {
-  const all = freeHair(look, isLow);
-  // Only what hangs out from below a cap's rim: with few triangles the rest would come through it.
-  return look.cap ? common(isLow ? grown(all, -0.01) : all, (_, y, z) => y - capRim(z) - (isLow ? 0.016 : 0.006)) : all;
-}
+/** Ears push long hair out. */
+const earCover = mirrored(ball([0.07, 1.675, -0.014], [0.0225, 0.045, 0.034]));
 
-function freeHair({ hair, isFemale }: PersonLook, isLow: boolean): Shape {
+/** Hair that is combed from a parting. The skin is that of head and neck. */
+export function combedHair({ hair, isFemale, cap }: PersonLook, skin: Shape, isLow: boolean, simpleLocks: number): Mesh | undefined {
+  if (cap || hair === "hat" || hair === "bald") return undefined;
   const skull = braincase(isFemale);
-  if (isLow) return simpleHair(skull, hair);
-  const strands: Shape = (x, y, z) => 0.008 + 0.006 * noise3(x * 60, y * 18, z * 60) + 0.012 * smoothStep(1.73, 1.81, y);
+  const parting = isFemale ? 0.014 : 0.03;
+  const [thickM, topM] = isLow ? [0.016, 0.002] : [0.0075, 0.014];
   if (hair === "bob" || hair === "long") {
-    const fall = hair === "long" ? limb([0, 1.7, -0.03], [0, 1.5, -0.078], 0.079, 0.056) : limb([0, 1.7, -0.022], [0, 1.635, -0.024], 0.083, 0.079);
-    // Its ends are of different length.
-    const endM = hair === "long" ? 1.475 : 1.597;
-    const ends: Shape = (x, y, z) => endM + 0.012 * Math.sin(x * 75 + z * 40) + 0.008 * Math.sin(x * 170) + 0.12 * Math.max(0, z) - y;
-    return without(0.012, common(grown(blended(0.03, skull, fall), strands), ends), faceWindow);
+    const isLong = hair === "long";
+    const fall = isLong ? limb([0, 1.7, -0.03], [0, 1.5, -0.078], 0.084, 0.062) : limb([0, 1.7, -0.022], [0, 1.62, -0.024], 0.088, 0.083);
+    return locksOf({
+      hair: grown(blended(0.03, skull, fall, earCover), (_, y) => thickM + topM * smoothStep(1.74, 1.8, y)), skin, locks: isLow ? simpleLocks : isLong ? 8 : 7, rows: isLow ? 3 : 6, partingM: parting,
+      face: 1.05, forehead: 0.2, endM: (direction) => (isLong ? 1.49 : 1.6) + 0.03 * smoothStep(1.6, 1, direction), hangs: true, isLow,
+    });
   }
-  const curls: Shape = (x, y, z) => 0.024 + 0.008 * noise3(x * 45, y * 45, z * 45) + 0.01 * smoothStep(1.7, 1.76, y);
-  const cropped = without(0.008, common(grown(skull, hair === "curls" ? curls : strands), hairline(isFemale)), ears);
-  return styled(cropped, hair, ball([0, 1.772, -0.122], [0.04, 0.036, 0.036]));
+  const isCurly = hair === "curls";
+  return locksOf({
+    hair: grown(skull, isCurly ? 0.026 : (_, y) => thickM + topM * smoothStep(1.73, 1.8, y)), skin, locks: isLow ? simpleLocks : 8, rows: isLow ? 2 : isCurly ? 6 : 4, partingM: isCurly ? 0 : parting, curlM: isCurly ? 0.009 : 0,
+    face: 1.12, forehead: isFemale ? 0.28 : 0.42,
+    // Down before the ears, over them, and low in the nape.
+    endM: (direction) => lerp(lerp(1.685, 1.716, smoothStep(1.15, 1.4, direction)), isLow ? 1.66 : isFemale ? 1.65 : 1.635, smoothStep(1.75, 2.3, direction)), hangs: false, isLow,
+  });
 }
 
-/** What else short hair can be: tied up behind, or only left around the head. */
-function styled(cropped: Shape, hair: PersonLook["hair"], bun: Shape): Shape {
-  if (hair === "hat") return common(cropped, (_, y) => y - 1.752);
-  if (hair === "bald") return common(cropped, (_, y, z) => y - 1.742 + 0.7 * Math.max(0, z));
-  if (hair === "ponytail") return union(cropped, blended(0.012, ball([0, 1.768, -0.118], 0.027), limb([0, 1.755, -0.138], [0, 1.585, -0.142], 0.03, 0.016)));
-  return hair === "bun" ? union(cropped, bun) : cropped;
+/** What is tied up behind. */
+export function tiedHair({ hair }: PersonLook): Shape | undefined {
+  if (hair === "ponytail") return blended(0.012, ball([0, 1.768, -0.118], 0.027), limb([0, 1.755, -0.138], [0, 1.585, -0.142], 0.03, 0.016));
+  return hair === "bun" ? ball([0, 1.772, -0.122], [0.04, 0.036, 0.036]) : undefined;
 }
 
-/** With few triangles one slanted cut has to do: from the forehead to the jaw, or to the nape. */
-function simpleHair(skull: Shape, hair: PersonLook["hair"]): Shape {
-  const isLong = hair === "bob" || hair === "long";
-  if (!isLong) {
-    const cropped = common(grown(skull, hair === "curls" ? 0.034 : 0.024), (_, y, z) => 1.762 - 0.8 * (0.08 - z) - y);
-    return styled(cropped, hair, ball([0, 1.772, -0.122], 0.038));
-  }
-  const fall = hair === "long" ? limb([0, 1.7, -0.03], [0, 1.52, -0.075], 0.079, 0.06) : limb([0, 1.7, -0.022], [0, 1.65, -0.024], 0.083, 0.08);
-  return common(common(grown(blended(0.03, skull, fall), 0.012), (_, y, z) => z - 0.46 * (y - 1.605)), (_, y) => (hair === "long" ? 1.48 : 1.6) - y);
+/** With few triangles, what is left of a head below combed hair. */
+export function belowHair({ hair }: PersonLook): Shape {
+  const sidesM = hair === "long" || hair === "bob" ? 1.5 : 1.69;
+  return (x, y, z) => Math.max(y - 1.75 - Math.max(0, z) - 0.3 * Math.min(0, z), Math.min(Math.abs(x) - 0.06, y - sidesM), Math.min(-0.08 - z, y - 1.67));
 }
 
-/** What long hair leaves free: an oval from the forehead to the chin, and all that lies before it. */
-const faceWindow: Shape = (x, y, z) => {
-  const fromMiddle = Math.hypot(x / 0.06, (y - 1.672) / 0.094) - 1;
-  return Math.max(0.06 * fromMiddle, 0.022 - z);
-};
+/** What is seen below hats and caps, and around a bald head. */
+export function hairShape({ hair, isFemale, cap }: PersonLook, isLow = false): Shape {
+  const skull = braincase(isFemale);
+  const strands: Shape = (x, y, z) => 0.008 + 0.006 * noise3(x * 60, y * 18, z * 60) + 0.012 * smoothStep(1.73, 1.81, y);
+  const cropped = isLow ? common(grown(skull, 0.024), (_, y, z) => 1.762 - 0.8 * (0.08 - z) - y) : without(0.008, common(grown(skull, strands), hairline(isFemale)), ears);
+  // Only what hangs out from below a cap's rim: with few triangles the rest would come through it.
+  if (cap) return common(isLow ? grown(cropped, -0.01) : cropped, (_, y, z) => y - capRim(z) - (isLow ? 0.016 : 0.006));
+  return common(cropped, hair === "hat" ? (_, y) => y - 1.752 : (_, y, z) => y - 1.742 + 0.7 * Math.max(0, z));
+}
+
 const ears = mirrored(ball([0.09, 1.676, -0.01], [0.03, 0.036, 0.021]));
 
 /** Over the forehead, back at the temples, down before the ears, and low in the nape. */

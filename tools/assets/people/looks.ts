@@ -15,6 +15,8 @@ export interface PersonLook {
   smiles?: boolean;
   /** From curled fingers, 0, to spread ones, 1; hands are relaxed without. */
   openHands?: number;
+  /** Arms that are never down: the right one waves, or both cheer. */
+  raises?: "right" | "both";
   /** How somebody stands about: with the weight on the left leg and arms that hang, if nothing else is said. */
   bearing?: Bearing;
   skin: Ramp;

@@ -32,6 +32,11 @@ export function arm(body: Puppet, way: number, forwards: number, elbow: number, 
   body.aim(fore, hand, direction(forwards + elbow, lerp(0.05, -0.3, inwards)), thumb(forwards + elbow), front);
 }
 
+/** A shoulder rises with its arm, by so many radians around the breastbone. */
+export function shrug(body: Puppet, way: number, by: number): void {
+  twist(body, `clavicle_${way > 0 ? "l" : "r"}`, 0, 0, way * by);
+}
+
 /** The thumb looks to `thumb`. */
 export function reachFor(body: Puppet, way: number, wrist: Vector3, pole: Vector3, thumb: Vector3): void {
   const [upper, fore, hand] = armOf(way);

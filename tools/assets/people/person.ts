@@ -9,14 +9,14 @@ import { blended, common, type Shape } from "../kit/shapes";
 import { type Point, times, unit } from "../kit/vectors";
 import { openEyes } from "../riders/body/eyes";
 import { onFace } from "../riders/body/faceSheet";
-import type { Form } from "../riders/body/form";
+import { type Form, joints } from "../riders/body/form";
 import { head, neck } from "../riders/body/head";
 import { hands } from "../riders/body/limbs";
 import type { Bone, Weights } from "../kit/skeleton";
 import { hipWeights, personBones, personWeights } from "./bones";
 import { personClips } from "./clips";
 import { clothes } from "./clothes";
-import { capRim, capShape, hairShape, hatShape } from "./hair";
+import { capRim, capShape, belowHair, combedHair, hairShape, hatShape, tiedHair } from "./hair";
 import type { PersonLook } from "./looks";
 
 /** With their hair, and heads that sit lower than riders' do. */
@@ -32,13 +32,17 @@ const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => per
 
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
 export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
-  const form: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
-  const slimmer = narrowed(look.isChild ? 0.042 : look.isFemale ? 0.034 : 0.02);
+  const hanging: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
+  // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and waist.
+  const raised: Form = { ...hanging, armsDown: look.raises === "both" ? -0.85 : -0.1, sunkM: look.isFemale ? 0.03 : 0.022 };
+  const forms: Sides<Form> = [look.raises === "both" ? raised : hanging, look.raises ? raised : hanging];
+  const slimmer = narrowed(look.isChild ? 0.05 : look.isFemale ? 0.034 : 0.02);
   const narrower = look.isChild ? (place: Point) => shortLegged(slimmer(place)) : slimmer;
-  const wide = personBones(form);
+  const [left, right] = forms.map((form) => personBones(form));
+  const wide = left.map((bone, i) => bone.name.endsWith("_r") ? right[i] : bone);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
-  const parts = personParts(form, look, share, hasSpots).map((part) => ({
+  const parts = personParts(forms, look, share, hasSpots).map((part) => ({
     ...part, skin: weightsOf(part, look, wide),
     mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
   }));
@@ -63,7 +67,7 @@ function narrowed(byM: number): (place: Point) => Point {
 }
 
 /** Children's legs are short for their height, and their bodies long. */
-const shortLegged = ([x, y, z]: Point): Point => [x, y - 0.15 * Math.min(y, 0.8) * smoothStep(1.6, 0.8, y), z];
+const shortLegged = ([x, y, z]: Point): Point => [x, y - 0.19 * Math.min(y, 0.8) * smoothStep(1.6, 0.8, y), z];
 
 const mapPoints = (numbers: readonly number[], map: (place: Point) => Point) =>
   Array.from({ length: numbers.length / 3 }, (_, i) => map([numbers[3 * i], numbers[3 * i + 1], numbers[3 * i + 2]])).flat();
@@ -73,30 +77,53 @@ function weightsOf({ material, mesh: { positions } }: Part, { legs }: PersonLook
   return material === "trousers" ? hipWeights(positions, bones, legs === "skirt" ? "skirt" : "not") : personWeights(positions, bones);
 }
 
-function personParts(form: Form, look: PersonLook, share: number, hasSpots: boolean): Part[] {
+/** What is at +X, and what at −X. */
+type Sides<T> = readonly [left: T, right: T];
+
+const bothSides = ([left, right]: Sides<Shape>): Shape => (x, y, z) => x > 0 ? left(x, y, z) : right(x, y, z);
+
+function clothesOf(forms: Sides<Form>, look: PersonLook, isLow: boolean): ReturnType<typeof clothes> {
+  const [left, right] = forms.map((form) => clothes(form, look, isLow));
+  if (forms[0] === forms[1]) return left;
+  return { ...left, shirt: bothSides([left.shirt, right.shirt]), ...left.jacket && right.jacket && { jacket: bothSides([left.jacket, right.jacket]) } };
+}
+
+function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpots: boolean): Part[] {
+  const [form] = forms;
   const isLow = share < 0.5;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
   // Below an arm that hangs it is dark, but not once the arm is up.
   const cloth = (mesh: Mesh) => shaded(mesh, ([x, y], [, up], vertex) =>
     0.1 + 0.6 * Math.max(mesh.shades[vertex], y > 0.95 && Math.abs(x) > 0.1 ? 0.8 : 0) + 0.16 * up);
-  const { trousers, shirt, jacket, bareLegs, shoes } = clothes(form, look, isLow);
+  const { trousers, shirt, shirtHem, jacket, hem, bareLegs, shoes } = clothesOf(forms, look, isLow);
 
   const face = look.isChild ? blended(0.02, head({ ...form, isFemale: true, girth: 1.4 }), neck({ ...form, isFemale: true, girth: 0 })) : blended(0.02, head(form), neck(form));
+  const combed = combedHair(look, face, isLow, share < 0.1 ? 3 : 5);
+  // With few triangles the skull would come through the hair.
+  const bare: Shape = combed && isLow ? common(face, belowHair(look)) : face;
   const skin = [
-    surface(common(face, (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1)), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
-    surface(common(hands(form), (_, y) => y - 1.09), [-0.64, 0.78, -0.1], [0.64, 1.13, 0.1], 0.0075, 440, 0.02),
+    surface(common(bare, (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1)), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    ...forms.map((own, side) => {
+      const hand = hands(own);
+      const [x, y] = handAt(own);
+      const middle = side === 0 ? x : -x;
+      return surface((px, py, pz) => hand(px, py, pz), [middle - 0.16, y - 0.16, -0.1], [middle + 0.16, y + 0.16, 0.1], 0.0075, 220, 0.02);
+    }),
     ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
   ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1))).map((mesh) => isLow ? mesh : lightBelowNose(mesh));
-  const hair = surface(hairShape(look, isLow), [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, 440, 0.02);
+  const strands = (mesh: Mesh) => shaded(mesh, ([x, y, z], _, vertex) => 0.1 + 0.45 * mesh.shades[vertex] + 0.35 * noise3(x * 70, y * 12, z * 70));
+  const hairOf = (shape: Shape, triangles: number) => strands(surface(shape, [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, triangles, 0.02));
+  const tied = combed && tiedHair(look);
+  const hair = combed ? [combed, ...tied ? [hairOf(tied, 110)] : []] : [hairOf(hairShape(look, isLow), 440)];
 
   const part = (material: string, ramp: Ramp, ...all: Mesh[]): Part => ({ material, paint: { ramp }, mesh: joined(...all) });
-  const shirtBox: Box = { min: [-0.62, 0.84, -0.24], max: [0.62, 1.58, 0.24] };
+  const shirtBox: Box = { min: [-0.62, 0.84, -0.24], max: [0.62, look.raises ? 2.05 : 1.58, 0.24] };
   const parts = [
     part("skin", look.skin, ...skin, ...isLow ? [] : [lips(face, look)]),
-    part("hair", look.hairColours, shaded(hair, ([x, y, z], _, vertex) => 0.1 + 0.45 * hair.shades[vertex] + 0.35 * noise3(x * 70, y * 12, z * 70)), ...isLow ? [] : [brows(face)]),
-    part("shirt", look.shirt, cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300))),
-    ...jacket ? [part("jacket", look.jacket!, cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)))] : [],
+    part("hair", look.hairColours, ...hair, ...isLow ? [] : [brows(face)]),
+    part("shirt", look.shirt, hemmed(cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300)), shirtHem)),
+    ...jacket ? [part("jacket", look.jacket!, hemmed(cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)), hem))] : [],
     part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
     part("shoes", look.shoes, ...soled(cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 230, 0.03)), isLow)),
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
@@ -104,6 +131,27 @@ function personParts(form: Form, look: PersonLook, share: number, hasSpots: bool
   ];
   if (isLow && !hasSpots) return parts;
   return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...isLow ? [shaded(openEyes(face, [2, 1], 0.006), () => 0.3)] : [eyes(face), ...look.smiles ? [teeth(face)] : []])];
+}
+
+/** An even edge, as light as the cloth above it. */
+function hemmed(mesh: Mesh, hemM: number): Mesh {
+  const result = { ...mesh, positions: [...mesh.positions], normals: [...mesh.normals], shades: [...mesh.shades] };
+  mesh.shades.forEach((shade, vertex) => {
+    const [x, y, z] = pointOf(mesh.positions, vertex);
+    if (y > hemM + 0.016 || Math.abs(x) > 0.26) return;
+    const [nx, , nz] = pointOf(mesh.normals, vertex);
+    result.positions[3 * vertex + 1] = hemM;
+    result.normals.splice(3 * vertex, 3, ...unit([nx + 2 * x, 0, nz + 3 * z]));
+    result.shades[vertex] = Math.max(shade, 0.5);
+  });
+  return result;
+}
+
+/** The middle of the left hand. */
+function handAt({ armsDown = 0, sunkM = 0 }: Form): readonly [x: number, y: number] {
+  const [[x, y], [wristX]] = [joints.upperarm, joints.hand];
+  const out = wristX - x + 0.06;
+  return [x - sunkM + Math.cos(armsDown) * out, y - sunkM - Math.sin(armsDown) * out];
 }
 
 /** Sheets stand off the skin a little further than on riders, whose faces are finer. */

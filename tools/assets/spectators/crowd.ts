@@ -27,14 +27,14 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_wave_f: {
     does: "Wave", moment: 0.2,
     look: {
-      isFemale: true, heightM: 1.64, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[2]),
-      trousers: around(bottoms[4]), legs: "skirt", shoes: soled(shoes[4]),
+      isFemale: true, heightM: 1.64, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[3]),
+      trousers: around(bottoms[1]), legs: "skirt", shoes: soled(shoes[4]),
     },
   },
   pp_fan_wave_m: {
     does: "Wave", moment: 0.7,
     look: {
-      isFemale: false, heightM: 1.8, girth: -0.3, age: 0.1, bearing: { carries: 1 }, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[4]), shirt: around(tops[0]),
+      isFemale: false, heightM: 1.8, girth: -0.3, age: 0.1, bearing: { carries: 1 }, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[2]), shirt: around(tops[0]),
       trousers: around(bottoms[0]), legs: "loose", shoes: soled(shoes[1]),
     },
   },
@@ -42,14 +42,14 @@ export const crowd: Record<string, Spectator> = {
     does: "Idle", moment: 0.3,
     look: {
       isFemale: true, heightM: 1.66, girth: 0.7, age: 0.7, bearing: { carries: 1, arms: "folded", stoop: 0.3 }, skin: around(skins[1], 0.68, 1.05), hair: "bun", hairColours: around(hairs[5]), shirt: around(tops[13]),
-      jacket: around(tops[12]), jacketHemM: 0.1, opensAtM: 1.2, trousers: around(bottoms[6]), legs: "loose", shoes: soled(shoes[0]),
+      jacket: around(tops[1]), jacketHemM: 0.1, opensAtM: 1.2, trousers: around(bottoms[6]), legs: "loose", shoes: soled(shoes[0]),
     },
   },
   pp_fan_cheer_m: {
     does: "Cheer", moment: 0.2,
     look: {
-      isFemale: false, heightM: 1.73, girth: 0.2, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[5]),
-      trousers: around(bottoms[1]), legs: "tight", shoes: soled(shoes[3]),
+      isFemale: false, heightM: 1.73, girth: 0.2, age: 0.1, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[3]), shirt: around(tops[13], 0.6, 1.05),
+      trousers: around(bottoms[0]), legs: "tight", shoes: soled(shoes[3]),
     },
   },
   pp_fan_flag_f: {
@@ -69,14 +69,14 @@ export const crowd: Record<string, Spectator> = {
   pp_child_wave: {
     does: "Wave", moment: 0.2, isChild: true,
     look: {
-      isFemale: false, heightM: 1.19, girth: -0.2, age: 0, skin: around(skins[0], 0.68, 1.03), hair: "bob", hairColours: around(hairs[4]), shirt: around(tops[9]),
+      isFemale: false, heightM: 1.19, girth: 0.5, age: 0, skin: around(skins[0], 0.68, 1.03), hair: "bob", hairColours: around(hairs[3]), shirt: around(tops[9]),
       trousers: around(bottoms[0]), legs: "tight", shoes: soled(shoes[1]),
     },
   },
   pp_child_cheer: {
     does: "Cheer", moment: 0.2, isChild: true, wears: "scarf",
     look: {
-      isFemale: false, heightM: 1.23, girth: 0.2, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[1]), shirt: around(tops[2]),
+      isFemale: false, heightM: 1.23, girth: 0.6, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[0]), shirt: around(tops[2]),
       trousers: around(bottoms[1]), legs: "loose", shoes: soled(shoes[1]),
     },
   },
@@ -104,8 +104,8 @@ export const crowd: Record<string, Spectator> = {
   pp_photographer_kneel: {
     does: "Kneel", moment: 0, carries: "camera", wears: "backpack",
     look: {
-      isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "ponytail", hairColours: around(hairs[3]), shirt: around(tops[12]),
-      trousers: around(bottoms[3]), legs: "tight", shoes: soled(shoes[0]),
+      isFemale: true, heightM: 1.7, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "ponytail", hairColours: around(hairs[3]), shirt: around(tops[10]),
+      trousers: around(bottoms[0]), legs: "tight", shoes: soled(shoes[0]),
     },
   },
   pp_walker_f: {
@@ -118,7 +118,7 @@ export const crowd: Record<string, Spectator> = {
   pp_walker_m: {
     does: "Walk", moment: 0.68,
     look: {
-      isFemale: false, heightM: 1.79, girth: 0.2, age: 0.2, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[0]), shirt: around(tops[12]),
+      isFemale: false, heightM: 1.79, girth: 0.2, age: 0.2, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[0]), shirt: around(tops[10]),
       trousers: around(bottoms[4]), legs: "loose", shoes: soled(shoes[4]),
     },
   },
@@ -146,7 +146,7 @@ export const crowd: Record<string, Spectator> = {
   pp_dogwalker_f: {
     does: "Walk", moment: 0.18, hasDog: true,
     look: {
-      isFemale: true, heightM: 1.69, girth: 0.2, age: 0.4, skin: around(skins[1], 0.68, 1.05), hair: "long", hairColours: around(hairs[5]), shirt: around(tops[12]),
+      isFemale: true, heightM: 1.69, girth: 0.2, age: 0.4, skin: around(skins[1], 0.68, 1.05), hair: "long", hairColours: around(hairs[5]), shirt: around(tops[4]),
       trousers: around(bottoms[1]), legs: "tight", shoes: soled(shoes[4]),
     },
   },
@@ -160,7 +160,7 @@ export const crowd: Record<string, Spectator> = {
   pp_cafe_guest_f: {
     does: "Sit", moment: 0.2, carries: "chair",
     look: {
-      isFemale: true, heightM: 1.68, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "long", hairColours: around(hairs[1]), shirt: around(tops[15]),
+      isFemale: true, heightM: 1.68, girth: 0, age: 0.2, skin: around(skins[0], 0.68, 1.03), hair: "long", hairColours: around(hairs[1]), shirt: around(tops[3]),
       trousers: around(bottoms[0]), legs: "tight", shoes: soled(shoes[4]),
     },
   },

@@ -2,7 +2,7 @@ import { Quaternion, Vector3 } from "three";
 import { pointHand, stand } from "../people/bearing";
 import { personClips, wave } from "../people/clips";
 import type { PersonLook } from "../people/looks";
-import { hang, plant, reachFor, turns, twist } from "../people/moves";
+import { hang, plant, reachFor, shrug, turns, twist } from "../people/moves";
 import { Puppet } from "../kit/puppet";
 import { type Pose, recorded } from "../kit/recorded";
 import type { Bone, Clip } from "../kit/skeleton";
@@ -18,7 +18,7 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
       stand(body, share, { ...bearing, sways: 4 });
       twist(body, "Head", -0.03, -0.12, 0);
       hang(body, 0.05, 0.35);
-      wave(body, 2 * share, new Vector3(-0.2, 0.29, 0.08), 0.09);
+      wave(body, 2 * share, new Vector3(-0.2, 0.35, 0.06), 0.09);
     }),
     clip("Cheer", 1.1, 16, (_, share) => {
       stand(body, share, { ...bearing, sways: 5 });
@@ -26,7 +26,8 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
       // Both arms high and wide, one always a little ahead of the other; they come down by a hand's length with each shout.
       for (const way of [1, -1]) {
         const down = 0.5 - 0.5 * turns(2 * share - 0.15 + 0.06 * way);
-        const wrist = new Vector3(way * (0.195 + 0.03 * down), 0.43 - 0.14 * down, 0.05 + 0.06 * down).add(body.now(way > 0 ? "upperarm_l" : "upperarm_r"));
+        shrug(body, way, 0.25);
+        const wrist = new Vector3(way * (0.155 + 0.03 * down), 0.43 - 0.14 * down, 0.05 + 0.06 * down).add(body.now(way > 0 ? "upperarm_l" : "upperarm_r"));
         reachFor(body, way, wrist, new Vector3(way, -0.3, 0.3), new Vector3(-way, 0, 0.1));
         pointHand(body, way, new Vector3(way * 0.3, 1, 0.05 - 0.2 * down), new Vector3(-way, 0, 0.1));
       }
@@ -46,10 +47,11 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
       holdCamera(body);
     }),
     clip("Kneel", 4, 4, () => {
-      body.shift("pelvis", new Vector3(0, -0.415, -0.06));
-      twist(body, "spine_01", 0.1, 0, 0);
-      plant(body, "r", new Vector3(-0.1, 0.13, -0.42), 1.2);
-      plant(body, "l", new Vector3(0.12, 0.085, 0.27), 0, 0.1);
+      body.shift("pelvis", new Vector3(0, -0.5, -0.08));
+      twist(body, "spine_01", 0.2, 0, 0);
+      twist(body, "spine_02", 0.12, 0, 0);
+      plant(body, "r", new Vector3(-0.12, 0.13, -0.35), 1.2);
+      plant(body, "l", new Vector3(0.15, 0.085, 0.27), 0, 0.1);
       holdCamera(body);
     }),
   ];
@@ -60,5 +62,5 @@ function holdCamera(body: Puppet): void {
   body.turnTo("Head", new Quaternion());
   const head = body.now("Head");
   reachFor(body, -1, new Vector3(-0.11, 0.02, 0.13).add(head), new Vector3(-0.8, -1, 0), new Vector3(0.5, 0.3, -0.8));
-  reachFor(body, 1, new Vector3(0.07, -0.02, 0.17).add(head), new Vector3(0.5, -1, 0), new Vector3(0.5, 0.2, 0.8));
+  reachFor(body, 1, new Vector3(0.07, -0.02, 0.17).add(head), new Vector3(0.9, -1, 0), new Vector3(0.5, 0.2, 0.8));
 }

@@ -6,7 +6,7 @@ import { grounded } from "../kit/grounded";
 import { boxOf, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import type { Bone, Weights } from "../kit/skeleton";
-import { dot, length, minus, type Point, unit } from "../kit/vectors";
+import { dot, length, minus, type Point, times, unit } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
 import { bodyM, dressed } from "../people/person";
 import { type Carried, carried, plain } from "./carried";
@@ -35,7 +35,7 @@ const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
-  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, openHands: does === "Wave" || does === "Cheer" ? 0.85 : undefined };
+  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, ...does === "Wave" && { raises: "right", openHands: 0.85 }, ...does === "Cheer" && { raises: "both", openHands: 0.85 } };
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
@@ -61,15 +61,20 @@ const hasLimbs = ({ look: { jacket, cap }, carries, hasDog, hasBands }: Spectato
 function trianglesShare(who: Spectator, isLow: boolean): number {
   const { look, carries, wears, hasDog, hasBands } = who;
   const besides = (hasLimbs(who) && !isLow ? 0.7 : 0) + (carries ? 1 : 0) + (wears ? isLow ? 1 : 0.3 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
-  return isLow ? (look.legs === "skirt" ? 0.053 : 0.058) - 0.006 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
+  return isLow ? (look.legs === "skirt" ? 0.05 : 0.055) - 0.008 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
 }
 
 /** What covers forearms, and calves closely, becomes parts of its own: the program may show them bare. `rest` is the part while the arms hang. */
 function withoutEnds(part: Part, rest: Readonly<Mesh>, bones: readonly Bone[], { legs }: PersonLook, isLow: boolean): Part[] {
-  const [elbow, wrist, knee] = ["lowerarm_l", "hand_l", "calf_l"].map((name) => bones.find((bone) => bone.name === name)!.at);
-  const way = unit(minus(wrist, elbow));
-  const isArm = ([x, y]: Point) => Math.abs(x) > elbow[0] - 0.07 && y < elbow[1] + 0.1;
-  const pastElbow = ([x, y, z]: Point) => isArm([x, y, z]) ? dot(minus([Math.abs(x), y, z], elbow), way) + 0.07 : -0.1;
+  const at = (name: string) => bones.find((bone) => bone.name === name)!.at;
+  const knee = at("calf_l");
+  const forearms = ["l", "r"].map((side) => ({ elbow: at(`lowerarm_${side}`), way: unit(minus(at(`hand_${side}`), at(`lowerarm_${side}`))) }));
+  const pastElbow = (place: Point) => {
+    const { elbow, way } = forearms[place[0] > 0 ? 0 : 1];
+    const fromElbow = minus(place, elbow);
+    const along = dot(fromElbow, way);
+    return length(minus(fromElbow, times(way, along))) < 0.12 ? along + 0.07 : -0.1;
+  };
   const ends: Partial<Record<string, readonly [material: string, past: (place: Point) => number]>> = {
     shirt: ["sleeves", pastElbow], ...legs === "tight" && { trousers: ["shins", ([, y]: Point) => knee[1] + 0.04 - y] },
   };
@@ -86,6 +91,9 @@ function sorted(mesh: Readonly<Mesh>, sides: readonly number[]): [below: Mesh, a
   return [half(false), half(true)];
 }
 
+/** So much shorter are the necks of children. */
+const neckM = 0.014;
+
 /** Larger around the eyes and above them than at the chin, and rounder. */
 function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part[] {
   const joint = skeleton.findIndex(({ name }) => name === "Head");
@@ -94,8 +102,9 @@ function withLargerHead(parts: readonly Part[], skeleton: readonly Bone[]): Part
     const { joints, weights } = part.skin!;
     const larger = part.mesh.shades.map((_, vertex) => [0, 1, 2, 3].reduce((sum, slot) => sum + (joints[4 * vertex + slot] === joint ? weights[4 * vertex + slot] : 0), 0));
     return { ...part, mesh: { ...part.mesh, positions: part.mesh.positions.map((value, i) => {
-      const by = i % 3 === 1 ? 0.3 * smoothStep(-0.01, 0.11, value - at[1]) : 0.36;
-      return value + (value - at[i % 3]) * by * larger[Math.floor(i / 3)];
+      const isUp = i % 3 === 1;
+      const by = isUp ? 0.46 * smoothStep(-0.01, 0.11, value - at[1]) : 0.5;
+      return value + ((value - at[i % 3]) * by - (isUp ? neckM : 0)) * larger[Math.floor(i / 3)];
     }) } };
   });
 }
