@@ -1,7 +1,7 @@
 import type { Database } from "../storage/database";
 
 const hourMs = 3_600_000;
-const dayMs = 24 * hourMs;
+export const dayMs = 24 * hourMs;
 
 /** How long the service remembers what riders do together. The program and the privacy page promise the same. */
 export const keptForMs = {

@@ -6,13 +6,12 @@ import { groupRoomId } from "../../src/online/groups/protocol/rides";
 import { emptyDatabase } from "../../tests/tools/emptyDatabase";
 import { hashText } from "../storage/tokens";
 import { openFinishes } from "./finishes";
-import { openClearing } from "./keptFor";
+import { dayMs, openClearing } from "./keptFor";
 import { openMembers } from "./rides/members";
 import { openPlannedRides } from "./rides/plannedRides";
 import { openGroupService } from "./service";
 
 const hourMs = 3_600_000;
-const dayMs = 24 * hourMs;
 
 it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, unless somebody still rides", async () => {
   const database = emptyDatabase();
@@ -32,7 +31,10 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
   ridden.clear();
   clear(30 * dayMs + hourMs);
   expect(await left()).toEqual([0, 0, false, true]);
-  clear(180 * dayMs);
+  members.find("a".repeat(32), 100 * dayMs);
+  clear(280 * dayMs - 1);
+  expect(await left()).toEqual([0, 0, false, true]);
+  clear(280 * dayMs);
   expect(await left()).toEqual([0, 0, false, false]);
 });
 

@@ -1,6 +1,7 @@
 import { codeLetters } from "../../../src/online/groups/protocol/rides";
 import type { Database } from "../../storage/database";
 import { hashText, randomLetters } from "../../storage/tokens";
+import { dayMs } from "../keptFor";
 
 export interface Member { key: string; code: string; name: string }
 
@@ -10,15 +11,20 @@ export type Members = ReturnType<typeof openMembers>;
 
 /** Riders as their friends know them. Only the hash of the key that stands for them is kept. */
 export function openMembers(database: Database) {
-  const byKey = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE key = ?");
+  const byKey = database.prepare<{ code: string; name: string; usedAt: number }>("SELECT code, name, usedAt FROM groupMembers WHERE key = ?");
   const byCode = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE code = ?");
   const add = database.prepare("INSERT INTO groupMembers (key, code, name, usedAt) VALUES (?, ?, ?, ?) ON CONFLICT (code) DO NOTHING");
   const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = ? WHERE key = ?");
   return {
-    find(deviceKey: string): Member | undefined {
+    /** A call of a rider who is known. */
+    find(deviceKey: string, nowMs: number): Member | undefined {
       const key = hashText(deviceKey);
       const known = byKey.get(key);
-      return known && { key, ...known };
+      if (!known) return undefined;
+      const { code, name, usedAt } = known;
+      // Programs ask for their lists again and again: once a day is enough to be remembered.
+      if (nowMs - usedAt >= dayMs) use.run(name, nowMs, key);
+      return { key, code, name };
     },
 
     /** The rider under today's name, with a code of their own from the first time on. */

@@ -1,5 +1,6 @@
 import { mostRiders, type GroupPace, type GroupRide, type RidePlan } from "../../../src/online/groups/protocol/rides";
 import type { Database } from "../../storage/database";
+import { dayMs } from "../keptFor";
 import { newCode, type Member } from "./members";
 
 interface RideRow {
@@ -19,7 +20,6 @@ const keptLines = 50;
 /** Of one rider, still ahead. */
 const mostPlanned = 20;
 const mostListed = 50;
-const dayMs = 24 * 3_600_000;
 
 const paceOf = ({ lowWkg, highWkg }: RideRow): GroupPace => lowWkg === null || highWkg === null ? { m: "t" } : { m: "w", lo: lowWkg, hi: highWkg };
 

@@ -41,7 +41,7 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
   function greet(call: Call): Member | GroupErrorCode {
     const key = keyOf(call);
     if (!key) return "input";
-    if (!members.find(key) && !newMembers.take(networkOf(call.remoteAddress))) return "rate";
+    if (!members.find(key, now()) && !newMembers.take(networkOf(call.remoteAddress))) return "rate";
     return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
   }
 
@@ -61,7 +61,7 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
     });
   const known = (call: Call): Member | GroupErrorCode => {
     const key = keyOf(call);
-    return key ? members.find(key) ?? "forbidden" : "input";
+    return key ? members.find(key, now()) ?? "forbidden" : "input";
   };
 
   return [
@@ -96,7 +96,7 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
     }),
     post("ride/:code", async (call) => {
       const key = keyOf(call);
-      const ride = key ? await byCode(call, (code) => rides.find(code, members.find(key)?.key)) : "input";
+      const ride = key ? await byCode(call, (code) => rides.find(code, members.find(key, now())?.key)) : "input";
       return typeof ride === "string" ? refused(ride) : ok({ ride });
     }),
     rideRoute("join", async ({ code, start }, member) => {
