@@ -54,6 +54,7 @@ interface WantedTile { ix: number; iz: number; d: number }
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
 const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
 const hidesLandmarks: readonly ScatterKind[] = [...growsOnSoil, "rock"];
+const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
 
 /** All that grows and lies about around the rider, tile by tile. */
 export class VegetationSystem {
@@ -201,11 +202,12 @@ export class VegetationSystem {
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);
+    const nearViews = views.filter(({ isFar }) => !isFar);
     const isDry = themeClimate(theme.id) === "dry";
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
       const rooted = isDry && growsOnSoil.includes(kind) ? clearSteepRock(layers[kind], this.heightAt, this.#nodeAt) : layers[kind];
       const grown = isTurning(theme.id, kind) ? turnLeaves(rooted, def.seed) : rooted;
-      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, views, ix, iz) : grown;
+      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, lowKinds.includes(kind) ? nearViews : views, ix, iz) : grown;
       if (split) {
         const lists = items.length > 0 ? split(items, isWood) : undefined;
         [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));

@@ -1,3 +1,4 @@
+import { lerp } from "../../../../core/easing";
 import type { Box, WorldLayout } from "../../../records";
 import { isCuriosity } from "../../../routes/landmarks";
 import type { PlacedLandmark } from "../../../scenery/landmarks/siting/placedLandmark";
@@ -7,10 +8,20 @@ import { tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
 
 /** From two places on the road to behind the landmark. */
-export interface LandmarkView { xs: readonly number[]; zs: readonly number[]; box: Box }
+export interface LandmarkView {
+  xs: readonly number[];
+  zs: readonly number[];
+  box: Box;
+  /** Bushes and rocks hide nothing there. */
+  isFar?: boolean;
+}
 
 /** Riders look out for a sight so long before they pass it. */
 const aheadM = 160;
+/** What stands far from the road is in view only while it is so many times further ahead than aside. */
+const inView = 2;
+/** In this share of the way to it, trees hide it for a moment only. */
+const passingBy = 0.25;
 /** What keeps a place of its own shape free: half of what one sees of it, and from where. A weir lies between woods, and shows from its bridge. */
 const wideSights: Readonly<Partial<Record<PlacedLandmark["kind"], { r: number; fromM: number }>>> = { fischerhafen: { r: 20, fromM: aheadM }, wehr: { r: 14, fromM: 35 } };
 
@@ -21,15 +32,24 @@ export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   // Those beside the road are seen along it.
   const landmarks = routeLandmarks(def.id, world).map((landmark) => ({ fromM: aheadM, ...landmark, ...wideSights[landmark.kind] }));
   const others = [...curiosities, ...routeSurprises(world)].map((sight) => ({ fromM: aheadM, ...sight }));
-  return [...landmarks, ...others].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).map(({ x, z, at, r, fromM }) => {
+  return [...landmarks, ...others].filter(({ r, lat }) => r > 0 && Math.abs(lat) >= r + 12).flatMap(({ x, z, at, lat, r, fromM }) => {
     const from = route.pointAt(route.wrap(at - fromM));
     const to = route.pointAt(route.wrap(at + 30));
     const [dx, dz] = [x - (from.x + to.x) / 2, z - (from.z + to.z) / 2];
     const length = Math.hypot(dx, dz) || 1;
-    const xs = [from.x, to.x, x + dx / length * 1.5 * r];
-    const zs = [from.z, to.z, z + dz / length * 1.5 * r];
-    return { xs, zs, box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) } };
+    const behind = { x: x + dx / length * 1.5 * r, z: z + dz / length * 1.5 * r };
+    const views = [viewOver([from, to, behind])];
+    if (fromM >= aheadM && inView * Math.abs(lat) > fromM) {
+      const early = route.pointAt(route.wrap(at - inView * Math.abs(lat)));
+      views.push({ ...viewOver([...[early, from].map((road) => ({ x: lerp(road.x, x, passingBy), z: lerp(road.z, z, passingBy) })), behind]), isFar: true });
+    }
+    return views;
   });
+}
+
+function viewOver(corners: readonly { x: number; z: number }[]): LandmarkView {
+  const [xs, zs] = [corners.map(({ x }) => x), corners.map(({ z }) => z)];
+  return { xs, zs, box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) } };
 }
 
 /** Also true on its edges. */

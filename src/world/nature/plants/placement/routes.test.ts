@@ -1,9 +1,12 @@
 import { expect, it } from "vitest";
+import { lerp } from "../../../../core/easing";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { ScatterKind } from "../../../records";
-import { routeCatalog } from "../../../routes/catalog";
+import { routeCatalog, routeEntryById } from "../../../routes/catalog";
+import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
 import { tileBox, tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
+import { inTriangle, landmarkSightTriangles } from "./landmarkViews";
 import { closeWoodEdges } from "./woodEdges";
 
 /** From the middle of any road: beyond its verge, where crowns leave room for riders. */
@@ -48,4 +51,15 @@ it("bushes at the feet of garden trees stay out of the houses", () => {
     return bushes.some((x, i) => i % itemSize === 0 && Math.hypot(x - home.x, bushes[i + 2] - home.z) < Math.min(home.w, home.d) / 2);
   });
   expect(inside).toEqual([]);
+});
+
+it("lets riders see a landmark that stands far from the road before it has left their view", () => {
+  const world = buildWorldLayout(routeEntryById("weitblick")!);
+  const { x, z, at } = routeLandmarks("weitblick", world).find(({ kind }) => kind === "windmuehle")!;
+  const views = landmarkSightTriangles(world);
+  const isFree = [400, 300, 200].map((before) => {
+    const road = world.route.pointAt(at - before);
+    return [0.4, 0.7].every((share) => views.some(({ xs, zs }) => inTriangle(lerp(road.x, x, share), lerp(road.z, z, share), xs, zs)));
+  });
+  expect(isFree).toEqual([true, true, true]);
 });
