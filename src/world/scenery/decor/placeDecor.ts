@@ -22,6 +22,7 @@ import { placeHomeLife } from "./steps/homeLife";
 import { placeKmStones } from "./steps/kmStones";
 import { placeLandmarks } from "./steps/landmarkProps";
 import { placeModelHouses } from "./steps/modelHouses";
+import { placeNeighbours } from "./steps/neighbours";
 import { bringPeople } from "./steps/people";
 import { placeRaces } from "./steps/races";
 import { placeVillageLamps } from "./steps/villageLamps";
@@ -35,7 +36,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 const steps: readonly DecorStep[] = [
   reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeHomeLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
-  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, bringPeople,
+  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */

@@ -23,7 +23,7 @@ const postM = 0.2;
 export interface VillageWalk {
   points: Place[];
   speedMs: number;
-  /** Decides about looks and start. */
+  /** Decides about looks and start: no two worlds have the same people. */
   key: number;
 }
 
@@ -68,24 +68,24 @@ function villageWalk(placer: SectionPlacer, village: number, walker: number, obs
     if (isOpen) points.push([x, z]);
     else if (points.length > 0) break;
   }
-  return points.length < fewestPoints ? undefined : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key };
+  return points.length < fewestPoints ? undefined : { points, speedMs: 1.05 + 0.45 * hash3(key, 5, 85), key: def.seed * 31 + key };
 }
 
-/** Where a way begins that would lead through a race: it is moved to one end of its barriers. */
-function besideRaces({ world, world: { route }, section }: SectionPlacer, startM: number, lengthM: number, key: number): number {
+/** Where a way begins that would lead through a race: it is moved to one end of its barriers, every other one to the same. */
+function besideRaces({ world, world: { def: { seed }, route }, section }: SectionPlacer, startM: number, lengthM: number, key: number): number {
   for (const { lo, hi } of eventsNear(world, section)) {
     const lapsM = route.loop ? Math.round((startM - lo) / route.length) * route.length : 0;
     if (startM + lengthM < lo + lapsM || startM > hi + lapsM) continue;
-    const awayM = walkStepM + spreadM * hash3(key, 7, 87);
-    return hash3(key, 6, 86) < 0.5 ? lo + lapsM - lengthM - awayM : hi + lapsM + awayM;
+    const awayM = walkStepM + spreadM * hash3(key, seed, 87);
+    return (key + seed) % 2 === 0 ? lo + lapsM - lengthM - awayM : hi + lapsM + awayM;
   }
   return startM;
 }
 
 /** All that may stand in a walker's way, the road's own things as well as those that were placed. */
-export function walkObstacles({ world, world: { grid }, road, placed, shelf }: SectionPlacer): Obstacle[] {
+export function walkObstacles({ world, world: { grid }, road, placed, people, shelf }: SectionPlacer): Obstacle[] {
   const own = road.things.map(({ a, b, left, right }): Obstacle => ({ atM: (a + b) / 2, alongM: (b - a) / 2, left, right }));
-  const others = placed.filter(({ x, z }) => grid.dRoadAt(x, z) < 10).flatMap(({ name, x, z }): Obstacle[] => {
+  const others = [...placed, ...people].filter(({ x, z }) => grid.dRoadAt(x, z) < 10).flatMap(({ name, x, z }): Obstacle[] => {
     const size = shelf.size(name);
     const place = routePlace(world, x, z);
     if (!size || !place) return [];

@@ -1,0 +1,58 @@
+import type { Steps } from "../../../../core/steps";
+import type { ClipName } from "../../../riders/crowd/records";
+import { hash3 } from "../../../space/random";
+import { type Role, roleModelNames } from "../../people/personRoles";
+import { pickSeeded } from "../../placement/draws";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { Lane } from "../../villages/lanes";
+import { villageHomes } from "../../villages/homes";
+
+interface Neighbour {
+  role: Role;
+  /** From the middle of the drive, along the road. */
+  alongM: number;
+  /** From facing the road, towards the route's end. */
+  turn: number;
+  /** Who has none stands still, as children do. */
+  clip?: ClipName;
+}
+
+const isTalking: readonly Neighbour[] = [{ role: "spectator", alongM: -0.5, turn: 1.2, clip: "Idle" }, { role: "spectator", alongM: 0.5, turn: -1.2, clip: "Idle" }];
+const isWaving: readonly Neighbour[] = [{ role: "spectator", alongM: 0.4, turn: -0.2, clip: "Wave" }, { role: "child", alongM: -0.45, turn: 0.1 }];
+const isCheering: readonly Neighbour[] = [{ role: "spectator", alongM: 0, turn: -0.3, clip: "Clap" }];
+const scenes = [isTalking, isWaving, isTalking, isCheering];
+
+/** Who stands still on plain machines still seems to talk, wave or clap. */
+const poses: Partial<Record<ClipName, RegExp>> = { Idle: /stand|clap_m/, Wave: /wave/, Clap: /clap|cheer/ };
+
+/** Where a drive leaves the road, behind all who walk there. */
+const gateM = 7.1;
+const elbowM = 0.35;
+const apartM = 12;
+
+/** Those who stand at the end of their drives: neighbours who talk, and others who cheer whoever rides past. */
+export function* placeNeighbours(placer: SectionPlacer): Steps {
+  const { world, world: { def }, section: { villages }, isLow } = placer;
+  for (const village of villages) {
+    const most = isLow ? 1 : Math.min(3, Math.ceil(def.villages[village].houses / 3));
+    const taken: Lane[] = [];
+    const order = (lane: Lane) => hash3(Math.round(lane.atM), def.seed, 61);
+    for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => order(one) - order(other))) {
+      if (taken.length === most) break;
+      if (taken.every(({ atM }) => Math.abs(atM - lane.atM) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
+      yield;
+    }
+  }
+}
+
+function standAtGate(placer: SectionPlacer, { atM, side }: Lane, scene: readonly Neighbour[]): boolean {
+  const { world: { def, theme } } = placer;
+  const people = scene.map((neighbour) => ({ ...neighbour, place: placer.side(atM + neighbour.alongM, side * gateM) }));
+  if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM))) return false;
+  for (const [i, { role, turn, clip, place: [x, z] }] of people.entries()) {
+    const key = def.seed * 31 + Math.round(atM) * 7 + i;
+    const name = pickSeeded(roleModelNames(role, theme.id).filter((one) => !clip || poses[clip]?.test(one)), key, 6, 62);
+    if (name) placer.person({ name, x, z, yaw: placer.faceRoad(x, z) - side * turn, scale: 0.94 + 0.12 * hash3(key, 8, 63), key, isBehind: false, ...clip && !placer.isLow && { clip } });
+  }
+  return true;
+}
