@@ -1,5 +1,5 @@
 import type { Steps } from "../../../core/steps";
-import type { Place } from "../../records";
+import type { CropFields, Place } from "../../records";
 import { hash3 } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { isLandAnimal } from "../catalog/animalTraits";
@@ -20,9 +20,10 @@ const usualOff = [16, 66] as const;
 /** From a road to where animals live that shun it, between fields. */
 const shyM = 70;
 const penShare = 0.55;
-/** Tame animals rather graze where one sees them from the road. */
-const tameness = 2;
+/** Tame animals rather graze along the road, up to so much further from it than they must: from 45 m off, a cow is a speck. */
+const besideM = 14;
 const fenceRoomM = 14;
+const nextPastureM = 15;
 /** Below a world's snow line, which wavers: from there up, patches of snow lie in the grass. */
 const lastGrassM = 60;
 
@@ -48,7 +49,7 @@ export function* placeHerds(placer: SectionPlacer): Steps {
     const wanted = shelf.has(herd.def.name) ? Math.floor(herd.perKm * km + hash3(i, 1 + 13 * k, def.seed)) : 0;
     for (let tries = wanted * triesPerHerd, placed = 0; placed < wanted && tries > 0; tries--) {
       if (tries % triesPerPause === 0) yield;
-      const pasture = findPasture(placer, herd, fence, draw, tries % 2 === 0);
+      const pasture = findPasture(placer, herd, fence, draw, tries % 3 > 0);
       if (!pasture) continue;
       placeHerd(placer, herd, pasture, draw);
       placed++;
@@ -65,27 +66,36 @@ function pastureFence({ world: { theme, def }, section: { i }, shelf }: SectionP
   return span ? { name, lengthM: span.len } : undefined;
 }
 
-/** One try. Every other one looks near the road. */
+/** One try, near the road or anywhere. */
 function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usualOff, free, wild }: HerdSpec, fence: PenFence | undefined, draw: () => number, isNear: boolean): Pasture | undefined {
-  const { world: { theme, def, grid, route }, section: { a, b } } = placer;
+  const { world: { theme, grid, route }, section: { a, b } } = placer;
   const spreadM = spread ?? (name === propModels.sheep.name ? 18 : 22);
-  const atM = a + draw() * (b - a);
+  const fromM = a + draw() * (b - a);
   const side = draw() < 0.5 ? -1 : 1;
   // A fence around them needs its room beside the road.
   const nearestM = isNear && !wild && !free ? Math.max(off[0], spreadM / 2 + fenceRoomM) : off[0];
-  const [x, z] = placer.side(atM, side * (nearestM + draw() ** (isNear && !wild ? tameness : 1) * (off[1] - nearestM)));
+  const farthestM = isNear && !wild ? Math.min(off[1], nearestM + besideM) : off[1];
+  const lateralM = side * (nearestM + draw() * (farthestM - nearestM));
   const { fields, ground: { snowLine } } = theme;
+  const atM = fields && !wild ? nextPasture(placer, fields, fromM, lateralM, Math.min(12, spreadM)) : fromM;
+  if (atM === undefined) return undefined;
+  const [x, z] = placer.side(atM, lateralM);
   if (!wild && snowLine > 0 && placer.groundAt(x, z) - route.minAlt > snowLine - lastGrassM) return undefined;
   if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;
-  if (fields && !wild) {
-    const plot = cropPlotAt(fields, def.seed, x, z);
-    if (fields.crops[plot.crop].kind !== "pasture" || plot.edge < Math.min(12, spreadM)) return undefined;
-  }
   const roadM = off[0] - 2;
   if (!placer.ok(x, z, Math.min(8, spreadM / 2), Math.min(14, roadM))) return undefined;
   const { dirX, dirZ } = route.pointAt(atM);
   const isFenced = !free && !wild && (fields ? themeDecorKits[theme.id].pens : hash3(Math.round(x), Math.round(z), 23) < penShare);
   return { x, z, spreadM, roadM: Math.min(12, roadM), angle: fields ? fields.angle * Math.PI / 180 : Math.atan2(dirZ, dirX), ...isFenced && { fence } };
+}
+
+/** Between vines and grain there are few pastures: a herd moves on along the road until it comes to one. */
+function nextPasture(placer: SectionPlacer, fields: CropFields, fromM: number, lateralM: number, roomM: number): number | undefined {
+  for (let atM = fromM; atM < placer.section.b; atM += nextPastureM) {
+    const { crop, edge } = cropPlotAt(fields, placer.world.def.seed, ...placer.side(atM, lateralM));
+    if (edge >= roomM && fields.crops[crop].kind === "pasture") return atM;
+  }
+  return undefined;
 }
 
 function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec, { x, z, angle, spreadM, roadM, fence }: Pasture, draw: () => number): void {
