@@ -25,7 +25,7 @@ export function combedHair({ hair, isFemale, cap }: PersonLook, skin: Shape, isL
   }
   const isCurly = hair === "curls";
   return locksOf({
-    hair: grown(skull, isCurly ? 0.026 : (_, y) => thickM + topM * smoothStep(1.73, 1.8, y)), skin, locks: isLow ? simpleLocks : 8, rows: isLow ? 2 : isCurly ? 6 : 4, partingM: isCurly ? 0 : parting, curlM: isCurly ? 0.009 : 0,
+    hair: grown(skull, isCurly ? 0.026 : (_, y) => thickM + topM * smoothStep(1.73, 1.8, y)), skin, locks: isLow ? simpleLocks : 8, rows: isLow ? 2 : isCurly ? 6 : 4, partingM: isCurly ? 0 : parting, curlM: isCurly ? isLow ? 0.003 : 0.009 : 0,
     face: 1.12, forehead: isFemale ? 0.28 : 0.42,
     // Down before the ears, over them, and low in the nape.
     endM: (direction) => lerp(lerp(1.685, 1.716, smoothStep(1.15, 1.4, direction)), isLow ? 1.66 : isFemale ? 1.65 : 1.635, smoothStep(1.75, 2.3, direction)), hangs: false, isLow,

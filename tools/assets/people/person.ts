@@ -1,6 +1,7 @@
+import { BoxGeometry } from "three";
 import { smoothStep } from "../../../src/core/easing";
 import { clamp } from "../../../src/core/numbers";
-import { type Box, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
+import { type Box, divided, joined, type Mesh, meshOf, pointOf, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
@@ -90,7 +91,9 @@ function clothesOf(forms: Sides<Form>, look: PersonLook, isLow: boolean): Return
 
 function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpots: boolean): Part[] {
   const [form] = forms;
-  const isLow = share < 0.5;
+  const isLow = share < 0.3;
+  /** Of so few triangles that none may be left to chance. */
+  const isPlain = share < 0.1;
   const surface = (shape: Shape, min: Box["min"], max: Box["max"], cell: number, triangles: number, hollowM = 0.05) =>
     polygonised(shape, { min, max }, { cell: isLow ? cell * 1.5 : cell, triangles: Math.round(triangles * share), hollowM });
   // Below an arm that hangs it is dark, but not once the arm is up.
@@ -99,7 +102,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
   const { trousers, shirt, shirtHem, jacket, hem, bareLegs, shoes } = clothesOf(forms, look, isLow);
 
   const face = look.isChild ? blended(0.02, head({ ...form, isFemale: true, girth: 1.4 }), neck({ ...form, isFemale: true, girth: 0 })) : blended(0.02, head(form), neck(form));
-  const combed = combedHair(look, face, isLow, share < 0.1 ? 3 : 5);
+  const combed = combedHair(look, face, isLow, isPlain ? 3 : 5);
   // With few triangles the skull would come through the hair.
   const bare: Shape = combed && isLow ? common(face, belowHair(look)) : face;
   const skin = [
@@ -125,12 +128,12 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
     part("shirt", look.shirt, hemmed(cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300)), shirtHem)),
     ...jacket ? [part("jacket", look.jacket!, hemmed(cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)), hem))] : [],
     part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
-    part("shoes", look.shoes, ...soled(cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 230, 0.03)), isLow)),
+    part("shoes", look.shoes, ...isPlain ? simpleShoes() : soled(cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 230, 0.03)), isLow)),
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
   if (isLow && !hasSpots) return parts;
-  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...isLow ? [shaded(openEyes(face, [2, 1], 0.006), () => 0.3)] : [eyes(face), ...look.smiles ? [teeth(face)] : []])];
+  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...isLow ? [shaded(openEyes(face, [2, 1], isPlain ? 0.011 : 0.006), () => 0.3)] : [eyes(face), ...look.smiles ? [teeth(face)] : []])];
 }
 
 /** An even edge, as light as the cloth above it. */
@@ -168,6 +171,15 @@ function lightBelowNose(mesh: Mesh): Mesh {
     return shade + (Math.max(shade, 0.56) - shade) * share;
   });
   return { ...mesh, normals, shades };
+}
+
+/** Wedges, open below. */
+function simpleShoes(): Mesh[] {
+  return [1, -1].map((way) => {
+    const mesh = meshOf(new BoxGeometry(0.084, 1, 0.27).translate(way * 0.122, 0.5, 0.045));
+    const positions = mesh.positions.map((value, i) => i % 3 === 1 ? value * (mesh.positions[i + 1] > 0 ? 0.045 : 0.11) : value);
+    return { ...mesh, positions, indices: mesh.indices.filter((_, i) => i < 18 || i >= 24) };
+  });
 }
 
 /** A dark edge along the ground. */

@@ -36,7 +36,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, ...does === "Wave" && { raises: "right", openHands: 0.85 }, ...does === "Cheer" && { raises: "both", openHands: 0.85 } };
-  const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips);
+  const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips, true);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
   const body = meshes[0].parts.map((part) => ({
@@ -60,8 +60,14 @@ const hasLimbs = ({ look: { jacket, cap }, carries, hasDog, hasBands }: Spectato
 /** Of a passer-by's triangles; what somebody carries or wears besides takes its part. */
 function trianglesShare(who: Spectator, isLow: boolean): number {
   const { look, carries, wears, hasDog, hasBands } = who;
-  const besides = (hasLimbs(who) && !isLow ? 0.7 : 0) + (carries ? 1 : 0) + (wears ? isLow ? 1 : 0.3 : 0) + (hasDog ? 2 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands && !isLow ? 2 : 0);
-  return isLow ? (look.legs === "skirt" ? 0.05 : 0.055) - 0.008 * besides : (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
+  const hasFewHairs = look.cap !== undefined || look.hair === "hat" || look.hair === "bald";
+  if (isLow) {
+    // Of 300, after shoes, eyes and hair.
+    const left = (hasFewHairs ? 236 : 218) - (carries ? 50 : 0) - (wears ? 16 : 0) - (hasDog ? 78 : 0);
+    return left / (look.legs === "skirt" ? 4420 : 4140);
+  }
+  const besides = (hasLimbs(who) ? 0.7 : 0) + (carries ? 1 : 0) + (wears ? 0.3 : 0) + (hasDog ? 3.6 : 0) + (look.cap || look.hair === "hat" ? 1 : 0) + (hasBands ? 2.6 : 0);
+  return (look.legs === "skirt" ? 0.53 : 0.55) - 0.035 * besides;
 }
 
 /** What covers forearms, and calves closely, becomes parts of its own: the program may show them bare. `rest` is the part while the arms hang. */
