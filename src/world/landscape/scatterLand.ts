@@ -7,6 +7,8 @@ import { woodsAt } from "../terrain/woods";
 
 const streetDeepM = 32;
 const besideHousesM = 20;
+/** So far from its water, a river's bank ends. */
+const rimM = [10, 27] as const;
 
 /** What a tile asks of the layout that it belongs to. */
 export interface ScatterSource {
@@ -112,6 +114,15 @@ export class ScatterLand {
     const { field } = this.inp;
     const isShore = water !== undefined && water !== field.opt.coast?.level && y < water + 2.2;
     return isShore || field.riverClear(x, z) < 11 ? 0.7 : 0;
+  }
+
+  /** Where land breaks off towards a river, thickets tell from afar that it is there: 0 to 1. */
+  rimAt({ x, y, z, rules }: Spot): number {
+    const { field } = this.inp;
+    const bankM = field.riverClear(x, z);
+    if (bankM < rimM[0] || bankM > rimM[1] || rules.grass < 0.1) return 0;
+    const lower = field.baseHeight(x, z) - y;
+    return lower > 0.3 && lower < 3.5 ? 0.65 + 0.6 * valueNoise(x / 22, z / 22, this.seed + 513) : 0;
   }
 
   isInRiver(x: number, y: number, z: number): boolean {

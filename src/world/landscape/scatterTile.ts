@@ -116,6 +116,11 @@ function plantLand(land: ScatterLand, spot: Spot): void {
     return;
   }
 
+  if (!def.city && above < rules.treeLine + 40 && draw(30) < land.rimAt(spot)) {
+    plantThicket(land, spot);
+    return;
+  }
+
   // Above the trees, boulders lie where others came down before them.
   const fallen = above > rules.treeLine ? 0.45 * copse : 0;
   const rocks = Math.min(0.3, rules.rocks * (1 + 4 * smoothStep(0.5, 1.1, slope)) * (above > rules.treeLine ? 2 : 1)) + fallen;
@@ -123,6 +128,15 @@ function plantLand(land: ScatterLand, spot: Spot): void {
     land.put("rock", x, y - 0.3, z, 6.28 * kindDraw, 0.6 + 1.8 * draw(7), draw(8));
   } else if (c < density + rocks + rules.bushes * (isForest ? 1.6 : 1) + 0.5 * copse && above < rules.treeLine + 40) {
     land.put("bush", x, y - 0.1, z, 6.28 * kindDraw, 0.7 + 0.7 * draw(9), draw(10));
+  }
+}
+
+function plantThicket(land: ScatterLand, { x, z, draw }: Spot): void {
+  const { grid } = land.inp;
+  for (let i = 0; i < 3; i++) {
+    const [bushX, bushZ] = [x + 5 * (draw(31 + i) - 0.5), z + 5 * (draw(34 + i) - 0.5)];
+    if (grid.dRoadAt(bushX, bushZ) < wideClearM || land.isTaken(bushX, bushZ)) continue;
+    land.put("bush", bushX, grid.heightAt(bushX, bushZ) - 0.15, bushZ, 6.28 * draw(37 + i), 1.2 + 1.1 * draw(40 + i), draw(43 + i));
   }
 }
 
