@@ -1,5 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import type { ClipName } from "../../../riders/crowd/records";
+import { loopDistance } from "../../../routes/loopDistance";
 import { hash3 } from "../../../space/random";
 import { type Role, roleModelNames } from "../../people/personRoles";
 import { pickSeeded } from "../../placement/draws";
@@ -28,18 +29,20 @@ const poses: Partial<Record<ClipName, RegExp>> = { Idle: /stand|clap_m/, Wave: /
 /** Where a drive leaves the road, behind all who walk there. */
 const gateM = 7.1;
 const elbowM = 0.35;
-const apartM = 12;
+const apartM = 40;
 
 /** Those who stand at the end of their drives: neighbours who talk, and others who cheer whoever rides past. */
 export function* placeNeighbours(placer: SectionPlacer): Steps {
-  const { world, world: { def }, section: { villages }, isLow } = placer;
+  const { world, world: { def, route }, section: { villages }, isLow } = placer;
   for (const village of villages) {
-    const most = isLow ? 1 : Math.min(3, Math.ceil(def.villages[village].houses / 3));
+    const { at, houses } = def.villages[village];
+    const most = isLow ? 2 : Math.min(3, Math.ceil(houses / 3));
     const taken: Lane[] = [];
-    const order = (lane: Lane) => hash3(Math.round(lane.atM), def.seed, 61);
-    for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => order(one) - order(other))) {
+    // Those who walk keep to its middle. Whoever arrives meets somebody at the first houses, too.
+    const outwardM = (lane: Lane) => loopDistance(lane.atM, at * route.length, route.length);
+    for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => outwardM(other) - outwardM(one))) {
       if (taken.length === most) break;
-      if (taken.every(({ atM }) => Math.abs(atM - lane.atM) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
+      if (taken.every(({ atM }) => loopDistance(atM, lane.atM, route.length) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
       yield;
     }
   }
