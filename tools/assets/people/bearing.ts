@@ -1,6 +1,6 @@
 import { Vector3 } from "three";
 import type { Puppet } from "../kit/puppet";
-import { armOf, hang, plant, reachFor, turns, twist } from "./moves";
+import { armOf, hang, plant, reachFor, shrug, turns, twist } from "./moves";
 
 /** How somebody stands while nothing happens. */
 export interface Bearing {
@@ -62,6 +62,7 @@ export function rest(body: Puppet, share: number, { arms = "hanging", carries = 
   }
   if (arms === "shading") {
     const head = body.now("Head");
+    shrug(body, carries, 0.15);
     reachFor(body, carries, from(head, carries * 0.155, 0.095 + breath, 0.085), new Vector3(carries, -0.8, 0.1), new Vector3(0, -0.2, -1));
     pointHand(body, carries, new Vector3(-carries, 0.22, 0.3), new Vector3(0, -0.35, -1));
   }

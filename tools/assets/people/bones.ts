@@ -42,7 +42,7 @@ function withoutWings(positions: readonly number[], bones: readonly Bone[], resu
     const [[x, y], [elbowX, elbowY]] = arms[positions[3 * i] > 0 ? 0 : 1];
     if (elbowY > y - 0.1) continue;
     const armX = x + (y - height) * (elbowX - x) / (y - elbowY);
-    const share = Math.max(smoothStep(armX - 0.13, armX - 0.1, Math.abs(positions[3 * i])), smoothStep(y - 0.09, y - 0.02, height));
+    const share = Math.max(smoothStep(armX - 0.11, armX - 0.075, Math.abs(positions[3 * i])), smoothStep(y - 0.09, y - 0.02, height));
     if (share === 1) continue;
     let sum = 0;
     for (let slot = 4 * i; slot < 4 * i + 4; slot++) {

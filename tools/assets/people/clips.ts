@@ -25,15 +25,15 @@ export function personClips(bones: readonly Bone[], bearing: Bearing = {}): Clip
       stand(body, share, { ...bearing, sways: 4 });
       twist(body, "Head", -0.05, -0.12, 0);
       hang(body, 0.05, 0.35);
-      // High above the head and from side to side: an arm stretched out before the body would be a salute.
-      wave(body, 2 * share, new Vector3(-0.09, 0.44, 0.03), 0.15);
+      // Beside the head and from side to side, with a bent elbow: an arm stretched out before the body would be a salute.
+      wave(body, 2 * share, new Vector3(-0.2, 0.35, 0.06), 0.09);
     }),
     clip("Sit", 4, 16, (_, share) => { sit(body, share); }),
   ];
 }
 
 /** The right hand swings around a place above its shoulder, palm ahead; the fingers follow the wrist. */
-export function wave(body: Puppet, rounds: number, above: Vector3, widthM: number): void {
+function wave(body: Puppet, rounds: number, above: Vector3, widthM: number): void {
   shrug(body, -1, 0.2);
   const wrist = new Vector3(-widthM * turns(rounds), -0.03 * turns(rounds) ** 2, 0).add(above).add(body.now("upperarm_r"));
   reachFor(body, -1, wrist, new Vector3(-1, -0.4, 0.1), new Vector3(1, 0, 0));

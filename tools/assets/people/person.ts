@@ -33,7 +33,7 @@ const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => per
 
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
 export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
-  const hanging: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 1, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
+  const hanging: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 0.8, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
   // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and waist.
   const raised: Form = { ...hanging, armsDown: look.raises === "both" ? -0.85 : -0.1, sunkM: look.isFemale ? 0.03 : 0.022 };
   const forms: Sides<Form> = [look.raises === "both" ? raised : hanging, look.raises ? raised : hanging];

@@ -1,6 +1,6 @@
 import { Quaternion, Vector3 } from "three";
 import { pointHand, stand } from "../people/bearing";
-import { personClips, wave } from "../people/clips";
+import { personClips } from "../people/clips";
 import type { PersonLook } from "../people/looks";
 import { hang, plant, reachFor, shrug, turns, twist } from "../people/moves";
 import { Puppet } from "../kit/puppet";
@@ -12,14 +12,7 @@ export function spectatorClips(bones: readonly Bone[], { bearing }: PersonLook):
   const body = Puppet.of(bones);
   const clip = (name: string, durationS: number, frames: number, pose: Pose) => recorded(body, bones, { name, durationS, frames, carrier: "pelvis" }, pose);
   return [
-    ...personClips(bones, bearing).filter(({ name }) => name !== "Wave"),
-    // Who stands still is as tall as the hand is high: it stays beside the head, well away from it.
-    clip("Wave", 1.25, 16, (_, share) => {
-      stand(body, share, { ...bearing, sways: 4 });
-      twist(body, "Head", -0.03, -0.12, 0);
-      hang(body, 0.05, 0.35);
-      wave(body, 2 * share, new Vector3(-0.2, 0.35, 0.06), 0.09);
-    }),
+    ...personClips(bones, bearing),
     clip("Cheer", 1.1, 16, (_, share) => {
       stand(body, share, { ...bearing, sways: 5 });
       twist(body, "neck_01", -0.1, 0, 0);
