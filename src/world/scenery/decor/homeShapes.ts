@@ -7,36 +7,12 @@ import { withSurface } from "../eggs/route/withSurface";
 type Draw = () => number;
 
 const wood = 0x8A6B4A;
-const greyWood = 0x6E6355;
-const linen = [0xF2EFE6, 0xF2EFE6, 0xDCE6EE, 0xB5483E, 0x44678F, 0xD9B24A, 0x7E9A73] as const;
 const greens = [0x5E8C3A, 0x7BA146, 0x49763A, 0x8FA552, 0x7A4A5C] as const;
 const soil = 0x4A3828;
 
 const box = (w: number, h: number, d: number, colour: number, x: number, y: number, z: number, turned = 0): BufferGeometry =>
   paintGeometry(new BoxGeometry(w, h, d), colour, composeMatrix(x, y, z, 0, turned));
 const pick = <T>(list: readonly T[], draw: Draw): T => list[Math.min(list.length - 1, Math.floor(draw() * list.length))];
-
-/** Two lines between posts, with sheets and shirts on them. */
-export function washingLine(draw: Draw): BufferGeometry[] {
-  const halfM = 2.3;
-  const topM = 1.95;
-  const parts = [-halfM, halfM].flatMap((x) => [
-    withSurface(box(0.09, topM + 0.5, 0.09, greyWood, x, topM / 2 - 0.2, 0), surfaceKinds.holz),
-    withSurface(box(0.07, 0.07, 1.3, greyWood, x, topM, 0), surfaceKinds.holz),
-  ]);
-  for (const z of [-0.55, 0.55]) {
-    parts.push(rodBetween([-halfM, topM, z], [halfM, topM, z], 0.012, 0xD8D4C8, 3));
-    for (let x = 0.3 - halfM; x < halfM - 0.4;) {
-      const isSheet = draw() < 0.35;
-      const widthM = Math.min(isSheet ? 1.3 : 0.42 + 0.2 * draw(), halfM - 0.1 - x);
-      const longM = isSheet ? 1.1 : 0.5 + 0.35 * draw();
-      const colour = isSheet ? linen[0] : pick(linen, draw);
-      parts.push(paintGeometry(new BoxGeometry(widthM, longM, 0.025), colour, composeMatrix(x + widthM / 2, topM - longM / 2, z, 0.12 * (draw() - 0.5))));
-      x += widthM + 0.12 + 0.5 * draw() ** 2;
-    }
-  }
-  return parts;
-}
 
 /** Three beds within boards: rows of salad and cabbage, and beans that climb their poles. */
 export function kitchenGarden(draw: Draw): BufferGeometry[] {

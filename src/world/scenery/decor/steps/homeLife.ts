@@ -9,7 +9,8 @@ import { isLevel } from "../../placement/spots";
 import { villageYards } from "../../villages/gardens";
 import type { DecorKit } from "../decorKit";
 import type { EggSink } from "../eggSink";
-import { kitchenGarden, swing, washingLine } from "../homeShapes";
+import { kitchenGarden, swing } from "../homeShapes";
+import { washingLine } from "../washingLine";
 
 interface Scene {
   build: (draw: () => number) => BufferGeometry[];
