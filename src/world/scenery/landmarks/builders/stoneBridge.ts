@@ -10,7 +10,7 @@ import type { PlacedLandmark } from "../siting/placedLandmark";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, iron } = landmarkPalette;
-const { rough, rubble, fine, plain } = landmarkTiles;
+const { rough, rubble, fine, plain, pave } = landmarkTiles;
 /** Hewn smooth: the wall's joints end at them. */
 const voussoirs = [0xB2A997, 0x9E9586] as const;
 const soffitColour = 0x8F877A;
@@ -171,8 +171,10 @@ function buildPier(set: LandmarkBuilderSet, line: BridgeLine, s: number, springs
   if (top - foot < 1) return;
   // It parts the water, and carries the refuge.
   for (const side of sides) {
-    const ring = (y: number): Point[] => [line.at(ends[0], side * (halfM - 0.1), y), line.at(s, side * (halfM + 2), y), line.at(ends[1], side * (halfM - 0.1), y)];
-    b.hull([...ring(foot), ...ring(top)], [[0, 1, 4, 3], [1, 2, 5, 4], [3, 4, 5]], stone, rubble, { vary: 0.03 });
+    // It reaches in below the parapet: beside the deck, one would see the river through a slit.
+    const ring = (y: number): Point[] => [line.at(ends[0], side * (halfM - 0.3), y), line.at(s, side * (halfM + 2), y), line.at(ends[1], side * (halfM - 0.3), y)];
+    b.hull([...ring(foot), ...ring(top)], [[0, 1, 4, 3], [1, 2, 5, 4]], stone, rubble, { vary: 0.03 });
+    b.poly(ring(top), stoneLight, pave, { inside: line.at(s, side * halfM, foot), vary: 0 });
   }
 }
 
@@ -187,6 +189,10 @@ function buildRefuge(set: LandmarkBuilderSet, line: BridgeLine, s: number, isHig
       if (isHigh) b.beam(start(1), tip(1), 0.55, 0.12, stoneLight, fine, true);
     }
     if (!isHigh) continue;
+    // Where both walls meet.
+    const [cornerX, , cornerZ] = tip(0);
+    b.prism(cornerX, cornerZ, road - 0.02, road + 0.96, 0.3, 0.28, 8, stone, rubble);
+    b.prism(cornerX, cornerZ, road + 0.92, road + 1.12, 0.42, 0.38, 8, stoneLight, fine);
     const [x, , z] = line.at(s, side * (halfM + 1.1), 0);
     b.prism(x, z, road - 0.02, road + 0.5, 0.32, 0.28, 8, stoneLight, fine);
     lampPost(set, x, road + 0.5, z, road + 3.6);
