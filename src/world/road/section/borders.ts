@@ -1,4 +1,5 @@
 import { Color, Matrix4, Vector3 } from "three";
+import { lerp, smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { Triple } from "../../mesh/polygons";
 import type { RoutePoint } from "../../records";
@@ -23,10 +24,14 @@ export function addVillageWall(section: RoadSection, kit: RoadKit, meshes: Secti
   for (const post of [a, b]) addSnowCap(section, kit, meshes, { a: post - postHalfM - 0.09, b: post + postHalfM + 0.09, side, lat, halfM: postHalfM, highM: highM + postRiseM, isAlone: true });
 }
 
-/** Snow lies on walls, moss grows where it is damp. */
-function wallTop({ world: { theme: { id, ground } } }: RoadSection): Triple {
-  if (ground.snowLine < 0) return [0.9, 1, 1.2];
-  return id === "canyon" || id === "coast" ? [0.12, 0.1, 0.06] : [-0.3, -0.08, -0.55];
+/** Snow lies on walls. Moss grows where it is damp, but not on each stone: seen from the road, a whole row of it passes for the lawn behind. */
+function wallTop({ world: { theme: { id, ground } } }: RoadSection): (growth: number) => Triple {
+  if (ground.snowLine < 0) return () => [0.9, 1, 1.2];
+  if (id === "canyon" || id === "coast") return () => [0.12, 0.1, 0.06];
+  return (growth) => {
+    const mossy = 0.75 * smoothStep(0.55, 1, growth);
+    return [lerp(0.1, -0.35, mossy), lerp(0.09, -0.2, mossy), lerp(0.1, -0.55, mossy)];
+  };
 }
 
 /** Walls may be as long as a section: they are built in pieces that no frame waits for. */

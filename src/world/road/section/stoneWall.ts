@@ -20,8 +20,8 @@ export interface WallLook {
   ground?: (x: number, z: number) => number;
   /** Whether nothing follows at its start and its end: there it has a post. */
   ends?: readonly [boolean, boolean];
-  /** Change of colour of what lies open to the sky: moss or snow. */
-  top?: Readonly<Triple>;
+  /** Change of colour of what lies open to the sky, where so much grows on it, 0 to 1: moss or snow. */
+  top?: (growth: number) => Readonly<Triple>;
 }
 
 const bare: Readonly<Triple> = [0, 0, 0];
@@ -32,7 +32,7 @@ export const [postHalfM, postRiseM] = [0.34, 0.28];
  * A wall along the road that is closed at both ends. Each stone of its top row has its own length and height. The profile has four points:
  * from its foot over the top to the other foot.
  */
-export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, { ground, ends = [false, false], top: cap = bare }: WallLook = {}): BufferGeometry {
+export function stoneWall(route: RoutePath, a: number, b: number, profile: Profile, start: SectionStart, { ground, ends = [false, false], top: topColour = () => bare }: WallLook = {}): BufferGeometry {
   const joints = jointsBetween(a, b);
   const stones = joints.length - 1;
   const lats = profile.map(([lat]) => lat);
@@ -44,6 +44,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     return { x: x - start.x, z: z - start.z, dirX, dirZ, y: ground ? ground(x - dirZ * middle, z + dirX * middle) : alt, along: d - start.uvM };
   });
   const weathered = (joint: number) => 0.12 * (draw(joint, 936) - 0.5);
+  const caps = joints.map((_, joint) => topColour(draw(joint, 937)));
   const walls = new Quads(4 * stones + 1 + 5 * ends.filter(Boolean).length);
   let tone = 0;
   const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
@@ -74,7 +75,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
     for (let j = 0; j < 3; j++) {
       const [lat0, lat1] = [lats[j], lats[j + 1]];
       const [isTop, rises, falls] = [j === 1, j === 0, j === 2];
-      const colour = isTop ? cap : bare;
+      const [colour, nextColour] = isTop ? [caps[k], caps[k + 1]] : [bare, bare];
       // Below the top row a wall is one: stripes from top to foot would make boards of it.
       const ownTone = tone;
       tone = isTop ? ownTone : weathered(k);
@@ -82,8 +83,8 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
       corner(k, lat0, rises ? foot : from, u0, isTop ? lat0 : rises ? foot : from, colour);
       corner(k, lat1, falls ? foot : from, u0, isTop ? lat1 : falls ? foot : from, colour);
       if (!isTop) tone = weathered(k + 1);
-      corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to, colour);
-      corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to, colour);
+      corner(k + 1, lat1, falls ? foot : to, u1, isTop ? lat1 : falls ? foot : to, nextColour);
+      corner(k + 1, lat0, rises ? foot : to, u1, isTop ? lat0 : rises ? foot : to, nextColour);
       tone = ownTone;
     }
   }
@@ -101,7 +102,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
       corner(joint, nextLat, high, u1, high, bare, nextAhead);
       corner(joint, nextLat, foot, u1, foot, bare, nextAhead);
     });
-    for (const [lat, ahead] of [...round].reverse()) corner(joint, lat, high, lat, ahead, cap, ahead);
+    for (const [lat, ahead] of [...round].reverse()) corner(joint, lat, high, lat, ahead, caps[joint], ahead);
   });
   return walls.geometry();
 }
