@@ -85,7 +85,7 @@ export function addHouse(
 
   let windows = 0;
   const hasShutters = isHome && (wall & 1) === 1;
-  const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5 };
+  const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419), flowers: isHome && !dress.snow && chance(420) < 0.5 ? oneOf(flowers, 421) : undefined };
   const shutter = hasShutters ? oneOf(dress.shutters, 403) : undefined;
   const window = (at: Frame, width = 0.95, height = 1.15, isFlat = false) => {
     const draw = chance(300 + windows++);
@@ -105,6 +105,8 @@ export function addHouse(
 }
 
 const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
+const curtains = [colours.curtain, colours.curtain, 0xD9B98A, 0xB9C7CF, 0xC98F7C] as const;
+const flowers = [0xC8322C, 0xC8322C, 0xD9607E, 0xE8E0D0, 0xD98A2B] as const;
 
 type AddWindow = (at: Frame, width?: number, height?: number, isFlat?: boolean) => void;
 
