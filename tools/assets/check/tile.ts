@@ -3,12 +3,12 @@ import sharp from "sharp";
 interface TileNeeds {
   sizePx: number;
   kind: "photo" | "greyPhoto" | "slopes";
-  /** Seen from the air it may have light and dark parts. */
-  isFromAir?: boolean;
+  /** Whether it may have light and dark parts. */
+  mayDiffer?: boolean;
 }
 
 /** Faults of a ground or wall picture that is laid down again and again. */
-export async function tileFaults(file: string, { sizePx, kind, isFromAir = false }: TileNeeds): Promise<string[]> {
+export async function tileFaults(file: string, { sizePx, kind, mayDiffer = false }: TileNeeds): Promise<string[]> {
   const { data, info: { width, height } } = await sharp(`assets/${file}`).toColourspace("srgb").removeAlpha().raw().toBuffer({ resolveWithObject: true });
   if (width !== sizePx || height !== sizePx) return [`${width} × ${height} pixels, not ${sizePx} × ${sizePx}`];
   const faults: string[] = [];
@@ -29,7 +29,7 @@ export async function tileFaults(file: string, { sizePx, kind, isFromAir = false
   const all = mean(grey);
   if (all < 0.35 || all > 0.6) faults.push(`its mean is ${all.toFixed(2)}, not 0.35 to 0.6`);
   const off = Math.max(...blockMeans(grey, sizePx).map((block) => Math.abs(block / all - 1)));
-  if (!isFromAir && off > 0.1) faults.push(`a part of it differs by ${Math.round(100 * off)} % from the mean: the repeat shows`);
+  if (!mayDiffer && off > 0.1) faults.push(`a part of it differs by ${Math.round(100 * off)} % from the mean: the repeat shows`);
   return faults;
 }
 

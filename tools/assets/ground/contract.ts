@@ -8,6 +8,7 @@ export const contract: Contract = {
   cheapest: "world/textures/ko_schiefer_lum_512.jpg",
   faultsOf: (file) => {
     const { surface, kind, sizePx } = photoKind(file);
-    return tileFaults(file, { sizePx, kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo", isFromAir: surfaces[surface].isFromAir });
+    const { isFromAir, isShuffled } = surfaces[surface];
+    return tileFaults(file, { sizePx, kind: kind === "nor_gl" ? "slopes" : kind === "lum" ? "greyPhoto" : "photo", mayDiffer: isFromAir || isShuffled });
   },
 };

@@ -16,7 +16,7 @@ function texture(file: string): Promise<Uint8Array> {
   const { heights, shades, growth } = surface.build(name, sizePx > 1024 ? sizePx : 2 * sizePx, surface.metres);
   const small = (field: Field) => field.size > sizePx ? field.halved() : field;
   if (kind === "nor_gl") return jpg(normalMap(small(heights), surface.reliefCm / 100 / surface.metres), { quality: 58, fullColour: true });
-  const photo = surface.isFromAir ? balanced(small(shades)) : withoutPatches(small(shades));
+  const photo = surface.isFromAir || surface.isShuffled ? balanced(small(shades)) : withoutPatches(small(shades));
   return jpg(kind === "lum" ? greyPixels(photo) : coloured(photo, growth && small(growth), surface), { quality: 62 });
 }
 
@@ -34,7 +34,7 @@ function unevenness(shades: Field): number {
   return Math.max(...parts.values.map((part) => Math.abs(part / mean - 1)));
 }
 
-/** The mean without touching light and dark parts: from the air they are what counts. */
+/** The mean without touching light and dark parts: from the air, and in masonry, they are what counts. */
 function balanced(shades: Field, mean = 0.47): Field {
   const factor = mean / shades.mean();
   return new Field(shades.size).paint((_u, _v, _old, x, y) => clamp(shades.at(x, y) * factor, 0, 1));

@@ -9,6 +9,7 @@ import { fitted, laid } from "./masonry";
 import { asphalt, concrete, plaster } from "./plain";
 import { rock } from "./rock";
 import { planks, slates, tiles } from "./roofs";
+import { wall } from "./rubble";
 import { ice, sand, snow } from "./sand";
 
 export interface Surface {
@@ -22,6 +23,8 @@ export interface Surface {
   /** Of what grows on it. */
   growth?: Ramp;
   isFromAir?: boolean;
+  /** Laid in pieces, in an order of chance: light and dark stones may lie anywhere. */
+  isShuffled?: boolean;
 }
 
 const [stone, sandstone, red, chalk] = [[0x2b2a28, 0x8c887f, 0xe0dcd2], [0x3a2f22, 0xa08a68, 0xeadbbd], [0x2f1710, 0xb0603c, 0xeab48c], [0x4a463c, 0xb8b1a0, 0xf4efe2]];
@@ -81,14 +84,14 @@ export const surfaces: Record<string, Surface> = {
   tw_canyon_verge: { build: gravel({ stonesCm: 6, round: 0.2, coarse: 0.25 }), metres: 2.6, reliefCm: 4, colours: red },
   tw_farmland_verge: { build: gravel({ stonesCm: 3, round: 0.5, coarse: 0.3 }), metres: 1.25, reliefCm: 2.5, colours: sandstone },
 
-  stone_wall: { build: fitted({ stoneCm: [33, 20], jointCm: 2.5, roundCm: 5 }), metres: 2, reliefCm: 9, colours: stone },
-  ta_mossy_stone_wall: { build: fitted({ stoneCm: [27, 15], jointCm: 2, roundCm: 4, moss: 0.5, joint: 0.18 }), metres: 1.35, reliefCm: 8, colours: stone, growth: moss },
-  ta_large_sandstone_blocks: { build: laid({ stoneCm: [66, 33], jointCm: 1.2, roundCm: 1.5, uneven: 0.12, rough: 0.4 }), metres: 2, reliefCm: 4, colours: sandstone },
-  ta_rock_wall_10: { build: fitted({ stoneCm: [24, 13], jointCm: 1.2, roundCm: 2.5, joint: 0.3, rough: 0.7 }), metres: 1.2, reliefCm: 6, colours: stone },
-  tw_alpine_wall: { build: fitted({ stoneCm: [30, 21], jointCm: 2, roundCm: 3, joint: 0.2, rough: 0.9 }), metres: 1.5, reliefCm: 9, colours: stone },
-  tw_coast_wall: { build: laid({ stoneCm: [32, 16], jointCm: 2, roundCm: 3, uneven: 0.4, rough: 0.6, joint: 0.6 }), metres: 1.6, reliefCm: 5, colours: chalk },
-  tw_canyon_wall: { build: laid({ stoneCm: [40, 12.5], jointCm: 1, roundCm: 2, uneven: 0.5, rough: 0.7, joint: 0.2 }), metres: 2, reliefCm: 6, colours: red },
-  tw_farmland_wall: { build: fitted({ stoneCm: [28, 14], jointCm: 1.6, roundCm: 3, joint: 0.45 }), metres: 2, reliefCm: 7, colours: sandstone },
+  stone_wall: { build: wall({ stoneCm: [14, 40], jointCm: 1.5, joint: 0.42 }), metres: 2, reliefCm: 6, colours: stone, isShuffled: true },
+  ta_mossy_stone_wall: { build: wall({ stoneCm: [11, 28], jointCm: 1.4, joint: 0.33, moss: 0.42 }), metres: 1.35, reliefCm: 5.5, colours: stone, growth: moss, isShuffled: true },
+  ta_large_sandstone_blocks: { build: wall({ stoneCm: [25, 50], jointCm: 0.9, roundCm: 1.2, unevenCm: 0.4, rough: 0.5, varied: 0.15, joint: 0.4, lichen: 0.15 }), metres: 2, reliefCm: 3.5, colours: sandstone, isShuffled: true },
+  ta_rock_wall_10: { build: wall({ stoneCm: [9, 26], jointCm: 0.9, joint: 0.34, rough: 0.8 }), metres: 1.2, reliefCm: 5, colours: stone, isShuffled: true },
+  tw_alpine_wall: { build: wall({ stoneCm: [12, 34], jointCm: 1.2, joint: 0.37, rough: 0.85, varied: 0.28, lichen: 0.6 }), metres: 1.5, reliefCm: 5.5, colours: stone, isShuffled: true },
+  tw_coast_wall: { build: wall({ stoneCm: [13, 30], jointCm: 1.6, joint: 0.5, rough: 0.6, varied: 0.24 }), metres: 1.6, reliefCm: 4.5, colours: chalk, isShuffled: true },
+  tw_canyon_wall: { build: wall({ stoneCm: [10, 27], jointCm: 1, joint: 0.36, rough: 0.75, lichen: 0.1 }), metres: 2, reliefCm: 5, colours: red, isShuffled: true },
+  tw_farmland_wall: { build: wall({ stoneCm: [12, 32], jointCm: 1.5, joint: 0.42, rough: 0.7 }), metres: 2, reliefCm: 5, colours: sandstone, isShuffled: true },
 
   cobblestone_floor_08: { build: fitted({ stoneCm: [14, 14], jointCm: 1.6, roundCm: 5, joint: 0.16, rough: 0.3 }), metres: 2, reliefCm: 4, colours: stone },
   ta_cobblestone_square: { build: laid({ stoneCm: [10, 10], jointCm: 1.4, roundCm: 2.6, uneven: 0.18, joint: 0.16, rough: 0.35, varied: 0.14, mixed: 0.3 }), metres: 1.4, reliefCm: 3, colours: basalt, growth: brown },

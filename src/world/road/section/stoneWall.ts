@@ -7,8 +7,8 @@ import { hash3 } from "../../space/random";
 import type { SectionStart } from "./extrude";
 import type { Profile } from "./profiles";
 
-/** Of the stones' image, on all sides. */
-const repeatM = 1.8;
+/** Of the stones' image, on all sides, as on bridges. */
+const repeatM = 2.4;
 /** Of a stone in the top row. */
 const [shortestM, longestM] = [0.5, 1.1];
 

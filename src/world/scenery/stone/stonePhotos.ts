@@ -1,6 +1,7 @@
 import type { IUniform } from "three";
 import { declarePhotoReads } from "../../terrain/surface/photoShader";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import { masonryChunk } from "../../shaders/masonry";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
 let photos: PhotoTexturePacks | undefined;
@@ -35,18 +36,19 @@ vec3 rockPhotoNormal( vec3 normal, vec3 weights ) {
 // The photo's rows run down.
 float rubbleTone( vec2 uv, vec2 uvDx, vec2 uvDy ) {
   const vec2 down = vec2( 1.0, - 1.0 );
-  return textureGrad( tStonePhotos, uv * down, uvDx * down, uvDy * down ).a / mStonePhotos.a;
+  return textureGrad( tStonePhotos, laidUv( uv * down ), uvDx * down, uvDy * down ).a / mStonePhotos.a;
 }
 // How bright it is, and in which directions it rises.
 vec3 rubblePhoto( vec2 uv, vec2 uvDx, vec2 uvDy ) {
   const vec2 texel = vec2( 1.0 / 512.0, 0.0 );
   float tone = rubbleTone( uv, uvDx, uvDy );
-  return vec3( tone, rubbleTone( uv + texel, uvDx, uvDy ) - tone, rubbleTone( uv + texel.yx, uvDx, uvDy ) - tone );
+  return vec3( tone * weathering( uv ), rubbleTone( uv + texel, uvDx, uvDy ) - tone, rubbleTone( uv + texel.yx, uvDx, uvDy ) - tone );
 }`;
 
 /** Adds what reads the photos of rock and rubble, once `uHasStonePhotos`. */
 export function declareStonePhotos(shader: PatchedShader): void {
   Object.assign(shader.uniforms, uniforms);
   declarePhotoReads(shader);
+  shader.fragment.declare(masonryChunk);
   shader.fragment.declare(photoChunk);
 }
