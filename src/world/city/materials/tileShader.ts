@@ -38,7 +38,8 @@ vec3 clearGlass( vec3 colour, float glass ) {
 // Our tone mapping takes colour from warm light.
 vec3 windowLight( vec2 bay, vec2 at ) {
   vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.58, 0.2 );
-  float strength = 0.4 + 0.6 * tileChance( bay + 7.1 );
+  // Where windows are as small as pixels, chance would speckle the wall.
+  float strength = mix( 0.4 + 0.6 * tileChance( bay + 7.1 ), 0.7, tileFar );
   float furniture = 0.1 + 0.32 * tileChance( bay + floor( 6.0 * at.x ) + 2.9 );
   float room = at.y < furniture ? 0.5 : 0.75 + 0.5 * at.y;
   return tone * ( strength * mix( room, 0.9, tileFar ) );
