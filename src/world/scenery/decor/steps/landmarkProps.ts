@@ -16,6 +16,7 @@ import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { addWires, pylonAnchors, wiresBetween } from "../powerLines";
 import { standHouse } from "../standHouse";
+import { placeViewpointWay } from "./viewpointWay";
 
 interface LandmarkSite {
   placer: SectionPlacer;
@@ -46,6 +47,7 @@ export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: Decor
     yield;
   }
   addWires(sink, kit, wires);
+  yield* placeViewpointWay(placer, sink);
 }
 
 export function placeLandmarkProps(spot: LandmarkSpot, site: LandmarkSite): void {

@@ -1,0 +1,34 @@
+import type { Steps } from "../../../../core/steps";
+import type { Place } from "../../../records";
+import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
+import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
+import type { SectionPlacer } from "../../placement/sectionPlacer";
+import type { EggSink } from "../eggSink";
+import { gravelWay } from "../troddenEarth";
+
+/** From the middle of a viewpoint to where one arrives. */
+const frontM = 4.4;
+const edgeM = roadHalfWidthM + shoulderWidthM;
+const halfM = 1.1;
+/** It leaves the road so much earlier: where rails stand, behind their end. */
+const bendM = 4;
+const pieces = 12;
+
+/** A viewpoint stands where the land falls away, which one doesn't see from the road: a way leads there. */
+export function* placeViewpointWay(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
+  const { world, world: { def }, section: { a, b } } = placer;
+  for (const { kind, at, lat, x, z, yaw } of routeLandmarks(def.id, world)) {
+    if (kind !== "aussichtspunkt" || at < a || at >= b) continue;
+    const start = placer.side(at - bendM, Math.sign(lat) * edgeM);
+    const [endX, endZ] = [x + Math.sin(yaw) * frontM, z + Math.cos(yaw) * frontM];
+    // Square to the road at first, and straight up to its front at last.
+    const turn = placer.side(at, Math.sign(lat) * (edgeM + 0.45 * (Math.abs(lat) - edgeM)));
+    const path = Array.from({ length: pieces + 1 }, (_, k): Place => {
+      const t = k / pieces;
+      const [p, q, r] = [(1 - t) ** 2, 2 * t * (1 - t), t ** 2];
+      return [p * start[0] + q * turn[0] + r * endX, p * start[1] + q * turn[1] + r * endZ];
+    });
+    decal.push(gravelWay(placer, path, halfM, group.position));
+    yield;
+  }
+}
