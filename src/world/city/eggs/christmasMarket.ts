@@ -8,8 +8,8 @@ import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, isChristmasSeason, i
 const huts = [[-6.5, 0.5], [-2.2, -0.6], [2.2, -0.6], [6.5, 0.5]] as const;
 const tiers = [{ y0: 0.7, y1: 2.6, r: 1.9 }, { y0: 2, y1: 3.9, r: 1.45 }, { y0: 3.2, y1: 5.1, r: 1 }, { y0: 4.4, y1: 6.4, r: 0.6 }];
 const treeZ = -4.2;
-/** Lanterns hang from the chain of bulbs, between two huts each: before one, they would dazzle in its customers' hair. */
-const lanterns = { x: [-4.35, 4.35], low: 2.74, high: 2.98, z: 2 };
+/** It hangs from the middle of the chain of bulbs: before a hut, it would dazzle in its customers' hair. */
+const lantern = { low: 2.42, high: 2.66, z: 2 };
 const bulbColors = [0xFFD890, 0xFF6A5A, 0xFFE36A, 0xFFF2D8];
 
 /** Huts and a tree full of lights, which shine all year a little. */
@@ -35,17 +35,17 @@ export const buildWeihnachtsmarkt: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** Bulbs light nothing by themselves: lanterns throw pools of light on the ground, and each counter shines on goods and faces like a shop window. */
+/** Bulbs light nothing by themselves: a lantern throws its pool of light on the ground, and each counter shines on goods and faces like a shop window. */
 function shineOnMarket(ctx: CityExtrasContext, scene: Group): void {
   const { kit, disposables } = ctx;
-  const { x: places, low, high, z } = lanterns;
-  const lantern = shapeOf((to) => to.box(-0.1, low, -0.1, 0.1, high, 0.1, 0xFFE2A8));
-  const mesh = placedInstances(lantern, kit.plain, places.map((x) => ({ x, y: 0, z, yaw: 0, s: 1, c: 0 })), "city-markt-laternen", white);
+  const { low, high, z } = lantern;
+  const shape = shapeOf((to) => to.box(-0.1, low, -0.1, 0.1, high, 0.1, 0xFFE2A8));
+  const mesh = placedInstances(shape, kit.plain, [{ x: 0, y: 0, z, yaw: 0, s: 1, c: 0 }], "city-markt-laterne", white);
   Object.assign(mesh.userData, { lampHead: [0, (low + high) / 2, 0], sight: null });
   scene.add(mesh);
   scene.updateMatrix();
   const shops = huts.flatMap(([x, front]) => [-1, 0, 1].map((along) => new Vector3(x + along, 0, front + 1.6).applyMatrix4(scene.matrix)));
-  disposables.push(lantern, mesh, { dispose: kit.streetGlow.add({ lamps: [], shops }) });
+  disposables.push(shape, mesh, { dispose: kit.streetGlow.add({ lamps: [], shops }) });
 }
 
 function addMarket(to: ColorMeshBuilder): void {
