@@ -86,8 +86,10 @@ function finishLines(section: RoadSection): { d: number }[] {
 function* addBorders(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, villages: readonly number[]): Steps {
   const { world, route } = section;
   for (const village of villages) {
-    for (const wall of villageWalls(section, village)) addVillageWall(section, kit, meshes, wall);
-    yield;
+    for (const wall of villageWalls(section, village)) {
+      addVillageWall(section, kit, meshes, wall);
+      yield;
+    }
   }
   const posts: Matrix4[] = [];
   for (const { block, start } of pastureBlocks(section)) {
