@@ -1,7 +1,7 @@
 import { oncePer } from "../../core/oncePer";
 import type { RoutePath, Span, WorldLayout } from "../records";
 import { detectCourseMarks } from "./courseMarks";
-import { forwardDistance } from "./loopDistance";
+import { apartAlong, forwardDistance } from "./loopDistance";
 
 /** Where riders are cheered on. Only what belongs to a race stands there. */
 export interface EventSpot {
@@ -32,13 +32,9 @@ export function routeSpanContains({ route }: Pick<WorldLayout, "route">, { lo, h
 
 /** Those whose surroundings reach into a stretch of road. */
 export function eventsNear(world: Pick<WorldLayout, "route">, { a, b }: { a: number; b: number }): EventSpot[] {
-  const { loop, length } = world.route;
   const middle = (a + b) / 2;
   const nearM = (b - a) / 2 + 150;
-  const isNear = (distanceM: number) => {
-    const aheadM = loop ? forwardDistance(middle, distanceM, length) : Math.abs(distanceM - middle);
-    return Math.min(aheadM, loop ? length - aheadM : Infinity) <= nearM;
-  };
+  const isNear = (distanceM: number) => apartAlong(world.route, middle, distanceM) <= nearM;
   return eventSpots(world).filter((spot) => [spot.lo, spot.hi, spot.line].some(isNear) || routeSpanContains(world, spot, middle));
 }
 

@@ -1,3 +1,5 @@
+import type { RoutePath } from "../records";
+
 /** From one route distance forwards to another on a loop, from 0 to less than its length. */
 export function forwardDistance(from: number, to: number, length: number): number {
   return ((to - from) % length + length) % length;
@@ -7,6 +9,11 @@ export function forwardDistance(from: number, to: number, length: number): numbe
 export function loopDistance(a: number, b: number, length: number): number {
   const forward = forwardDistance(a, b, length);
   return Math.min(forward, length - forward);
+}
+
+/** The shorter way between two route distances, whether or not the route is a loop. */
+export function apartAlong({ loop, length }: Pick<RoutePath, "loop" | "length">, a: number, b: number): number {
+  return loop ? loopDistance(a, b, length) : Math.abs(a - b);
 }
 
 /** From a route distance to the stretch that runs forwards from `from` to `to`; 0 within it. */

@@ -3,7 +3,7 @@ import type { Side } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { junctionMarks } from "../../routes/junctionMarks";
 import { keyRuns } from "../../routes/keyRuns";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
 import { isWalledIn, retainingWallAt } from "../../scenery/landmarks/siting/roadStructures";
 import { roadsideHeight } from "./profiles";
@@ -40,10 +40,7 @@ export function guardRails(section: RoadSection): GuardRail[] {
 }
 
 function isStreet({ world: { def }, route, link }: RoadSection, d: number): boolean {
-  return !link && def.villages.some((village) => {
-    const centreM = village.at * route.length;
-    return (route.loop ? loopDistance(d, centreM, route.length) : Math.abs(d - centreM)) < villageStreetM(village) + streetEndM;
-  });
+  return !link && def.villages.some((village) => apartAlong(route, d, village.at * route.length) < villageStreetM(village) + streetEndM);
 }
 
 export function railPosts(section: RoadSection, { a, b, side }: GuardRail): Stand[] {

@@ -1,7 +1,7 @@
 import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { eventSpans } from "../../routes/eventSpots";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
 import { seededRandom } from "../../space/random";
@@ -94,10 +94,7 @@ export function fieldBorders(section: RoadSection, side: Side): Border[] {
   const { fields } = theme;
   if (!fields) return [];
   const kind = fieldBorderKind(section);
-  const isNearVillage = (d: number) => def.villages.some(({ at }) => {
-    const centre = at * route.length;
-    return (route.loop ? loopDistance(d, centre, route.length) : Math.abs(d - centre)) < 160;
-  });
+  const isNearVillage = (d: number) => def.villages.some(({ at }) => apartAlong(route, d, at * route.length) < 160);
   const isField = (d: number) => {
     const { x, z } = besideRoute(route, d, side * 12.2);
     const plot = cropPlotAt(fields, def.seed, x, z);

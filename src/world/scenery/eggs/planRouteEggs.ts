@@ -2,6 +2,7 @@ import { hash3 } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { RoutePath, Side, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { apartAlong } from "../../routes/loopDistance";
 import { propModels } from "../catalog/propModels";
 import type { RouteEggKind } from "./egg";
 
@@ -24,14 +25,10 @@ const whalePause = 10;
 /** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
 export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
   const { def: { villages }, route } = world;
-  return d >= fromEndM && d <= route.length - fromEndM && isApart(route, d, sightsM) && villages.every(({ at }) => apart(route, d, at * route.length) >= fromVillageM);
+  return d >= fromEndM && d <= route.length - fromEndM && isApart(route, d, sightsM) && villages.every(({ at }) => apartAlong(route, d, at * route.length) >= fromVillageM);
 }
 
-const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean => sightsM.every((other) => apart(route, d, other) >= apartM);
-
-function apart({ loop, length }: RoutePath, a: number, b: number): number {
-  return loop ? Math.min(Math.abs(a - b), length - Math.abs(a - b)) : Math.abs(a - b);
-}
+const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean => sightsM.every((other) => apartAlong(route, d, other) >= apartM);
 
 /** One of each kind along a route, away from its sights, its villages and each other. */
 export function* planRouteEggs(world: WorldLayout, has: (model: string) => boolean): Steps<PlannedEgg[]> {

@@ -1,10 +1,10 @@
 import type { WorldLayout, WorldSection } from "../../records";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
 
 /** Tells where the road belongs to a village that another section builds. Where two villages meet, each has the half that is nearer to it. */
 export function foreignStreets({ def, route }: Pick<WorldLayout, "def" | "route">, { a, b, villages }: Pick<WorldSection, "a" | "b" | "villages">): (d: number) => boolean {
-  const farM = (one: number, other: number) => route.loop ? loopDistance(one, other, route.length) : Math.abs(one - other);
+  const farM = (one: number, other: number) => apartAlong(route, one, other);
   const streets = def.villages.map((village, i) => ({ centre: village.at * route.length, reachM: villageStreetM(village) + streetEndM, isOwn: villages.includes(i) }))
     .filter(({ centre, reachM, isOwn }) => isOwn || farM(centre, (a + b) / 2) < (b - a) / 2 + 2 * reachM);
   if (streets.every(({ isOwn }) => isOwn)) return () => false;
