@@ -22,8 +22,8 @@ export interface BirdForm {
   tail: Knot;
   /** From the breast up to the head. */
   neck: readonly Knot[];
-  /** Radians by which the neck bends to reach under water. */
-  dip?: number;
+  /** Radians by which the joints along the neck, and then the head, bend to reach the water. */
+  dip?: readonly number[];
   head: Knot;
   beak: { lengthM: number; radius: number };
   /** Middle of the left wing, and half its thickness, height and length. */
@@ -42,18 +42,19 @@ const middle = ([y, z]: readonly number[]): Point => [0, y, z];
 export function bird(name: string, form: BirdForm, clips: readonly AnimalClip[]): Model {
   const parts = birdParts(form);
   if (clips.length === 0) return { meshes: [{ name, parts }] };
-  const { breast, rump, tail, neck, head, leg, beak } = form;
+  const { breast, rump, tail, neck, head, leg, beak, dip = [1.25, 0.25] } = form;
+  const necks = neckJoints(dip);
   const skeleton: Bone[] = [
-    { name: "body", at: middle(rump) }, { name: "neck", parent: "body", at: middle(neck[0]) }, { name: "head", parent: "neck", at: middle(neck.at(-1)!) }, { name: "tail", parent: "body", at: middle(rump) },
+    { name: "body", at: middle(rump) }, ...necks.map((joint, i): Bone => ({ name: joint, parent: necks[i - 1] ?? "body", at: middle(neck[i]) })), { name: "head", parent: necks.at(-1), at: middle(neck.at(-1)!) }, { name: "tail", parent: "body", at: middle(rump) },
     ...([["l", 1], ["r", -1]] as const).map(([side, way]): Bone => ({ name: `leg_${side}`, parent: "body", at: [way * leg.x, ...leg.top] })),
   ];
   const reaches = [
-    { bone: "body", to: middle(breast), thickness: breast[2] }, { bone: "neck", to: middle(neck.at(-1)!), thickness: neck.at(-1)![2] },
+    { bone: "body", to: middle(breast), thickness: breast[2] }, ...necks.map((bone, i) => ({ bone, to: middle(neck[i + 1 < necks.length ? i + 1 : neck.length - 1]), thickness: neck.at(-1)![2] })),
     { bone: "head", to: [0, head[0], head[1] + head[2] + beak.lengthM] as Point, thickness: head[2] }, { bone: "tail", to: middle(tail), thickness: 0.001 },
   ];
   const feet = (["l", "r"] as const).map((side, i) => ({ bone: `leg_${side}`, to: [(i === 0 ? 1 : -1) * leg.x, 0, leg.top[1]] as Point }));
   const skinned = parts.map((part) => ({ ...part, skin: weightsByDistance(part.mesh.positions, skeleton, part.material === "fuss" ? feet : reaches, 0.02) }));
-  return { meshes: [{ name, parts: skinned }], skeleton, clips: swimmersClips(skeleton, clips, form.dip) };
+  return { meshes: [{ name, parts: skinned }], skeleton, clips: swimmersClips(skeleton, clips, dip) };
 }
 
 function birdParts(form: BirdForm): Part[] {
@@ -91,8 +92,11 @@ function birdParts(form: BirdForm): Part[] {
 
 const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
+/** A long neck has several, to bend in a curve. */
+const neckJoints = (dip: readonly number[]) => dip.slice(1).map((_, i) => i === 0 ? "neck" : `neck_${i + 1}`);
+
 /** Feet go to and fro below the water; the bird looks around, or reaches under. */
-function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[], dip = 1.25): Clip[] {
+function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[], dip: readonly number[]): Clip[] {
   const body = Puppet.of(bones);
   const paddle = (rounds: number, strength: number) => {
     nod(body, "leg_l", strength * turns(rounds));
@@ -108,8 +112,8 @@ function swimmersClips(bones: readonly Bone[], names: readonly AnimalClip[], dip
     Eat: [5, (share) => {
       const under = Math.min(1, 1.6 * Math.max(0, turns(share)));
       nod(body, "body", 0.12 * under);
-      nod(body, "neck", dip * under);
-      nod(body, "head", 0.25 * under + 0.08 * under * turns(8 * share));
+      neckJoints(dip).forEach((joint, i) => { nod(body, joint, dip[i] * under); });
+      nod(body, "head", dip.at(-1)! * under + 0.08 * under * turns(8 * share));
       paddle(4 * share, 0.3);
     }],
     Swim: [2, (share) => {

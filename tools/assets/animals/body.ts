@@ -17,7 +17,7 @@ export function headOf({ neck, head: { length, pitch } }: QuadrupedForm) {
 
 /** All that one coat covers. */
 export function bodyShape(form: QuadrupedForm): Shape {
-  const { trunk, neck, fore, hind, head, tail, udder, hipsM, woolM, mane, beardM } = form;
+  const { trunk, neck, fore, hind, head, tail, udder, hipsM, woolM, mane, beardM, dewlapM } = form;
   const { at } = headOf(form);
   const [forehead, muzzle] = head.radii;
   const throat = deeper(neck.deep, middle(neck.from), limb(middle(neck.from), middle(neck.to), ...neck.radii));
@@ -39,8 +39,17 @@ export function bodyShape(form: QuadrupedForm): Shape {
   const hair = mane && !mane.fallM ? [deeper(1.6, [0.03, 0, 0], limb([0.03, ...mane.from], [0.015, ...mane.to], mane.radius, mane.radius * 0.8))] : [];
   const chin = at(0.72, -muzzle);
   const beard = beardM ? [limb(chin, plus(chin, [0, -beardM, -0.1 * beardM]), muzzle * 0.62, muzzle * 0.2)] : [];
+  const loose = dewlapM ? [dewlap(neck, dewlapM)] : [];
   const coated = woolM ? fleece(body, form, woolM) : body;
-  return blended(0.06, coated, legs, skull, rear, ...hair, ...beard, ...udder ? [udderShape(form)] : []);
+  return blended(0.06, coated, legs, skull, rear, ...hair, ...beard, ...loose, ...udder ? [udderShape(form)] : []);
+}
+
+/** A fold along the lower line of the neck, deepest at the breast. */
+function dewlap({ from, to, radii }: QuadrupedForm["neck"], deepM: number): Shape {
+  const [alongY, alongZ] = [to[0] - from[0], to[1] - from[1]];
+  const lengthM = Math.hypot(alongY, alongZ);
+  const below = ([y, z]: Place, radius: number): Point => [0, y - radius * alongZ / lengthM, z + radius * alongY / lengthM];
+  return deeper(2, [0, 0, 0], limb(below(from, radii[0] * 0.95), below(to, radii[1] * 0.9), deepM, deepM * 0.55));
 }
 
 export function tailOf({ tail: { from: [y, z], length, lift = 0 } }: QuadrupedForm): [Point, Point, Point] {
@@ -56,7 +65,7 @@ export function udderShape({ trunk, hind }: QuadrupedForm): Shape {
 }
 
 /** Where locks of a fleece stand out, and where the shadow lies between them. */
-export const curls = ([x, y, z]: Point) => noise3(x * 9, y * 9, z * 9, 3);
+export const curls = ([x, y, z]: Point) => noise3(x * 14, y * 14, z * 14, 3);
 
 /** Curls on the body, which end behind the ears and above the knees. */
 function fleece(body: Shape, { neck, fore, hind, trunk }: QuadrupedForm, woolM: number): Shape {

@@ -13,6 +13,16 @@ export function quadrupedWeights(positions: readonly number[], form: QuadrupedFo
   return weightsByDistance(positions, all, all.map(({ name, reach }): Reach => ({ bone: name, ...reach })), 0.06 * form.neck.to[0]);
 }
 
+/** Hair behind the ears stays on the neck while the head turns. */
+export function maneWeights(positions: readonly number[], form: QuadrupedForm): Weights {
+  const { joints: found, weights } = quadrupedWeights(positions, form);
+  const names = joints(form).map(({ name }) => name);
+  const neckTop = names.indexOf("neck_top");
+  const onHead = new Set(["head", "jaw", "ear_l", "ear_r"].map((name) => names.indexOf(name)));
+  const [, , pollZ] = headOf(form).poll;
+  return { weights, joints: found.map((joint, i) => onHead.has(joint) && positions[3 * Math.floor(i / 4) + 2] < pollZ ? neckTop : joint) };
+}
+
 function joints(form: QuadrupedForm): (Bone & { reach: Omit<Reach, "bone"> })[] {
   const { trunk, neck, head, ears } = form;
   const { poll, at, nose } = headOf(form);

@@ -11,7 +11,8 @@ export function countershade(form: QuadrupedForm): (place: Point, normal: Point)
   const { poll, nose } = headOf(form);
   const lengthM = nose[2] - trunk[0][0];
   return ([x, y, z], [, up]) => {
-    const next = clamp(trunk.findIndex(([at]) => at >= z), 1, trunk.length - 1);
+    const found = trunk.findIndex(([at]) => at >= z);
+    const next = found < 0 ? trunk.length - 1 : Math.max(1, found);
     const share = clamp((z - trunk[next - 1][0]) / (trunk[next][0] - trunk[next - 1][0]), 0, 1);
     const [back, belly] = [1, 2].map((line) => lerp(trunk[next - 1][line], trunk[next][line], share));
     const height = (y - belly) / (back - belly);

@@ -59,6 +59,8 @@ export interface QuadrupedForm {
   };
   /** A muzzle that ends in a flat disc with two nostrils; pigs in a sty have a curled tail, too. */
   snout?: "curled tail" | "straight tail";
+  /** How far loose skin hangs below the throat. */
+  dewlapM?: number;
   /** How far a beard hangs from the chin. */
   beardM?: number;
   /** Thickness of a fleece on trunk, neck and thighs. */
@@ -68,7 +70,12 @@ export interface QuadrupedForm {
   enlarged?: number;
 }
 
-interface Patch { ramp: Ramp; at: (place: Point) => number }
+interface Patch {
+  ramp: Ramp;
+  at: (place: Point) => number;
+  /** Too small for the simple form. */
+  isFine?: boolean;
+}
 
 export interface Coat {
   main: Ramp;

@@ -5,7 +5,7 @@ import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import { grounded } from "../kit/grounded";
-import { divided, shaded } from "../kit/mesh";
+import { boxOf, divided, shaded } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
@@ -14,7 +14,7 @@ import type { Ramp } from "../kit/ramp";
 import { recorded } from "../kit/recorded";
 import { blended, limb } from "../kit/shapes";
 import { type Bone, type Clip, type Reach, weightsByDistance } from "../kit/skeleton";
-import type { Point } from "../kit/vectors";
+import { minus, type Point } from "../kit/vectors";
 import { nod } from "./clips";
 
 /** Where a wing is cut across: out from the middle, up, and its front and rear edge. */
@@ -32,6 +32,8 @@ export interface GliderForm {
   tip: Point;
   /** Long feathers that spread like fingers; without any the wing ends in a point. */
   fingers: number;
+  /** Radians by which it leans to its right at rest. In the sky birds circle and lean to the left: there this one is level. */
+  lean?: number;
   beatS: number;
   colours: Readonly<Record<"body" | "head" | "above" | "below" | "tips" | "tail" | "beak", Ramp>>;
 }
@@ -49,11 +51,23 @@ export function glider(name: string, form: GliderForm, clips: readonly AnimalCli
       return [{ name: `wing_${side}`, parent: "body", at: root, to: hand, thickness }, { name: `hand_${side}`, parent: `wing_${side}`, at: hand, to: [way * tip[0], tip[1], tip[2]] as Point, thickness }];
     }),
   ];
-  const skeleton = joints.map(({ name: bone, parent, at }): Bone => ({ name: bone, parent, at }));
-  const reaches = joints.map(({ name: bone, to, thickness }): Reach => ({ bone, to, thickness }));
-  const parts = grounded([...trunk(form), ...feathers(name, form)]);
-  return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: weightsByDistance(part.mesh.positions, skeleton, reaches, 0.3 * girth) })) }], skeleton, clips: flyingClips(skeleton, form, clips) };
+  const level = [...trunk(form), ...feathers(name, form)];
+  const skins = level.map(({ mesh }) => weightsByDistance(mesh.positions, joints, joints.map(({ name: bone, to, thickness }): Reach => ({ bone, to, thickness })), 0.3 * girth));
+  const leaning = leant(form.lean ?? 0);
+  const tilted = level.map((part) => ({ ...part, mesh: { ...part.mesh, positions: eachPoint(part.mesh.positions, leaning), normals: eachPoint(part.mesh.normals, leaning) } }));
+  const lowest = boxOf(tilted.map(({ mesh }) => mesh)).min[1];
+  const skeleton = joints.map(({ name: bone, parent, at }): Bone => ({ name: bone, parent, at: minus(leaning(at), [0, lowest, 0]) }));
+  return { meshes: [{ name, parts: grounded(tilted).map((part, i) => ({ ...part, skin: skins[i] })) }], skeleton, clips: flyingClips(skeleton, form, clips) };
 }
+
+/** Its left wing rises, its right one sinks. */
+function leant(by: number): (place: Point) => Point {
+  const [sin, cos] = [Math.sin(by), Math.cos(by)];
+  return ([x, y, z]) => [x * cos - y * sin, y * cos + x * sin, z];
+}
+
+const eachPoint = (numbers: readonly number[], moved: (place: Point) => Point): number[] =>
+  Array.from({ length: numbers.length / 3 }, (_, i) => moved([numbers[3 * i], numbers[3 * i + 1], numbers[3 * i + 2]])).flat();
 
 function trunk({ girth, beak, tail: [end], colours }: GliderForm): Part[] {
   const [breast, throat, head]: Point[] = [[0, girth, 0.2 * beak], [0, girth * 1.2, 0.55 * beak], [0, girth * 1.3, 0.78 * beak]];
@@ -69,40 +83,63 @@ function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, h
   const structure = new Structure({ schwingen: colours.above, schwingen_unten: colours.below, schwingen_spitze: colours.tips, schwanz: colours.tail, schnabel: colours.beak }, chance(name));
   const thin = 0.06 * girth;
   for (const way of [1, -1]) {
-    // Anticlockwise as seen from above, on the left wing.
+    // Clockwise as seen from above, on the left wing.
     const sheet = (above: "schwingen" | "schwingen_spitze", below: "schwingen_unten" | "schwingen_spitze", corners: readonly Point[], shade: number) => {
       const [top, bottom] = [thin, -thin].map((up) => corners.map(([x, y, z]): Point => [way * x, y + up, z]));
-      structure.face(above, way > 0 ? top : top.reverse(), shade);
-      structure.face(below, way > 0 ? bottom.reverse() : bottom, shade);
+      structure.face(above, way > 0 ? top.reverse() : top, shade);
+      structure.face(below, way > 0 ? bottom : bottom.reverse(), shade);
     };
     const at = ([x, y, front, rear]: Rib, share: number): Point => [x, y + 0.12 * (front - rear) * Math.sin(Math.PI * share ** 0.6), lerp(front, rear, share)];
+    const perRib = 3;
     for (let i = 1; i < wing.length; i++) {
       const [inner, outer] = [wing[i - 1], wing[i]];
-      for (const [from, to, shade] of [[0, 0.36, 0.42], [0.36, 1, 0.6]]) sheet("schwingen", "schwingen_unten", [at(inner, to), at(outer, to), at(outer, from), at(inner, from)], shade + structure.chance.between(-0.06, 0.06));
+      const coverts = 0.42 + structure.chance.between(-0.04, 0.04);
+      sheet("schwingen", "schwingen_unten", [at(inner, 0.36), at(outer, 0.36), at(outer, 0), at(inner, 0)], coverts);
+      // One feather beside the other, each with a round end.
+      for (let k = 0; k < perRib; k++) {
+        const along = (share: number, reach: number) => mixed(at(inner, reach), at(outer, reach), (k + share) / perRib);
+        sheet("schwingen", "schwingen_unten", [along(0, 0.36), along(0, 0.96), along(0.55, 1.05), along(1, 0.96), along(1, 0.36)], 0.56 + 0.07 * (k % 2) + structure.chance.between(-0.03, 0.03));
+      }
     }
     const last = wing.at(-1)!;
     if (fingers === 0) sheet("schwingen_spitze", "schwingen_spitze", [at(last, 1), tip, at(last, 0.36), at(last, 0)], 0.5);
     for (let i = 0; i < fingers; i++) {
-      const [from, middle, to] = [i, i + 0.5, i + 1].map((edge) => edge / fingers);
+      const middle = (i + 0.5) / fingers;
       // The rear ones are shorter and point backwards.
-      const reach = 1 - 0.5 * middle ** 2;
-      const [, , z] = at(last, middle);
-      const end: Point = [lerp(last[0], tip[0], reach), lerp(last[1], tip[1], reach * (1 - 0.4 * middle)), z + tip[2] - 0.28 * (last[2] - last[3]) * middle * 2];
-      const width = 0.44 * (last[2] - last[3]) / fingers;
-      sheet("schwingen_spitze", "schwingen_spitze", [at(last, to), [end[0], end[1], end[2] - width], [end[0], end[1], end[2] + width], at(last, from)], 0.4 + 0.08 * (i % 2));
+      const [lengthM, back] = [(tip[0] - last[0]) * (1 - 0.34 * middle ** 2), 1.25 * middle - 0.06];
+      const [start, rise] = [at(last, middle), (tip[1] - last[1]) / (tip[0] - last[0])];
+      const halfM = 0.64 * (last[2] - last[3]) / fingers;
+      // Each lies a little below the one before it, and covers it for half its length.
+      const place = (share: number, side: number): Point => [
+        start[0] + lengthM * share * Math.cos(back) + side * halfM * Math.sin(back), start[1] + lengthM * share * (rise + 0.16 * share) * (1 - 0.5 * middle) - 0.04 * girth * i,
+        start[2] - lengthM * share * Math.sin(back) + side * halfM * Math.cos(back),
+      ];
+      const shade = 0.5 + 0.08 * (i % 2);
+      sheet("schwingen", "schwingen_unten", [place(-0.12, -1), place(0.56, -1.25), place(0.56, 1.25), place(-0.12, 1)], shade);
+      sheet("schwingen_spitze", "schwingen_spitze", [place(0.56, -1.25), place(0.92, -0.5), place(1, 0.1), place(0.9, 0.7), place(0.56, 1.25)], shade);
     }
   }
   const [root, y] = [0.5 * end, girth * 1.2];
-  const fan: Point[] = [[-0.4 * girth, y, root], [-halfTail, y, 0.93 * end], [-0.4 * halfTail, y, end], [0.4 * halfTail, y, end], [halfTail, y, 0.93 * end], [0.4 * girth, y, root]];
-  structure.face("schwanz", fan.map(([x, up, z]): Point => [x, up + thin, z]), 0.55);
-  structure.face("schwanz", fan.map(([x, up, z]): Point => [x, up - thin, z]).reverse(), 0.5);
+  const tailFeathers = 6;
+  for (let i = 0; i < tailFeathers; i++) {
+    const at = (side: number, reach: number): Point => {
+      const across = 2 * (i + side) / tailFeathers - 1;
+      return [across * lerp(0.5 * girth, halfTail, reach), y - 0.12 * girth * across ** 2, lerp(root, end, reach * (1 - 0.14 * across ** 2))];
+    };
+    const feather = [at(0, 0), at(1, 0), at(1, 0.96), at(0.5, 1), at(0, 0.96)];
+    const shade = 0.5 + 0.09 * (i % 2);
+    structure.face("schwanz", feather.map(([x, up, z]): Point => [x, up - thin, z]).reverse(), shade - 0.05);
+    structure.face("schwanz", feather.map(([x, up, z]): Point => [x, up + thin, z]), shade);
+  }
   pole(structure, "schnabel", [0, girth * 1.3, 0.82 * beak], [0, girth * 1.1, beak], girth * 0.26, girth * 0.05, 4);
   return structure.parts();
 }
 
+const mixed = (from: Point, to: Point, share: number): Point => [lerp(from[0], to[0], share), lerp(from[1], to[1], share), lerp(from[2], to[2], share)];
+
 const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
-function flyingClips(bones: readonly Bone[], { beatS, girth, tip, wing: [shoulder] }: GliderForm, names: readonly AnimalClip[]): Clip[] {
+function flyingClips(bones: readonly Bone[], { beatS, girth, tip, lean = 0, wing: [shoulder] }: GliderForm, names: readonly AnimalClip[]): Clip[] {
   const bird = Puppet.of(bones);
   const raised = Math.atan2(tip[1] - shoulder[1], tip[0] - shoulder[0]);
   const wings = (arm: number, hand: number) => {
@@ -113,13 +150,14 @@ function flyingClips(bones: readonly Bone[], { beatS, girth, tip, wing: [shoulde
   };
   const poses: Partial<Record<AnimalClip, readonly [durationS: number, pose: (share: number) => void]>> = {
     Fly: [beatS, (share) => {
+      nod(bird, "body", 0, 0, -lean);
       bird.shift("body", bird.now("body").set(0, -0.5 * girth * turns(share), 0));
       // The hand follows the arm, and folds a little on the way up.
       wings(0.62 * turns(share) - 0.7 * raised, 0.5 * turns(share - 0.17) - 0.1);
       nod(bird, "head", 0.05 * turns(share));
     }],
     Glide: [8, (share) => {
-      nod(bird, "body", 0.03 * turns(2 * share), 0, 0.12 * turns(share));
+      nod(bird, "body", 0.03 * turns(2 * share), 0, 0.12 * turns(share) - lean);
       wings(0.04 * turns(2 * share + 0.2), 0.05 * turns(5 * share));
       nod(bird, "tail", 0.05 * turns(3 * share), 0, -0.25 * turns(share));
       nod(bird, "head", 0.15, 0.5 * turns(share) ** 3);

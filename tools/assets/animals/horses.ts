@@ -27,7 +27,7 @@ const horse: QuadrupedForm = {
 const donkeyCoat: Coat = {
   main: [0x35312d, 0x776f67, 0xa0978d], muzzle: [0x77706a, 0xb8b0a6, 0xddd6cb], horn: dark,
   patches: { ramp: [0x8d857b, 0xc9c0b4, 0xe6dfd4], at: ([x, y, z]) => Math.max(0.13 - Math.hypot(x, y - 0.93, z - 1.08), Math.min(0.64 - y, y - 0.5, 2 * (z + 0.5)) - 0.3 * Math.abs(x)) },
-  more: [{ ramp: [0x14110f, 0x2e2925, 0x4d463f], at: ([x, y, z]) => Math.max(0.075 - Math.abs(0.68 * (y - 1.13) - 0.73 * (z - 0.56)) - 1.5 * Math.max(0, 1.1 - y) - Math.abs(x), Math.min(-0.59 - z, 0.7 - y)) }],
+  more: [{ isFine: true, ramp: [0x14110f, 0x2e2925, 0x4d463f], at: ([x, y, z]) => Math.max(0.075 - Math.abs(0.68 * (y - 1.13) - 0.73 * (z - 0.56)) - 1.5 * Math.max(0, 1.1 - y) - Math.abs(x), Math.min(-0.59 - z, 0.7 - y)) }],
 };
 
 /** Small and stout, with a heavy head, long ears and a tail like a cow's. */

@@ -10,9 +10,9 @@ import { noise3 } from "../kit/noise";
 import { polygonised } from "../kit/polygonised";
 import type { Ramp } from "../kit/ramp";
 import type { Weights } from "../kit/skeleton";
-import { plus, type Point, times } from "../kit/vectors";
+import { length, minus, plus, type Point, times } from "../kit/vectors";
 import { bodyShape, curls, headOf, tailOf, udderShape } from "./body";
-import { quadrupedBones, quadrupedWeights } from "./bones";
+import { maneWeights, quadrupedBones, quadrupedWeights } from "./bones";
 import { quadrupedClips } from "./clips";
 import { countershade } from "./countershade";
 import { earsOf } from "./ears";
@@ -21,14 +21,15 @@ import { maneOf } from "./mane";
 
 /** An animal on four legs, with the clips that the program asks for. The simple form stands still. */
 export function quadruped(name: string, form: QuadrupedForm, clips: readonly AnimalClip[], isLow: boolean): Model {
-  const parts = quadrupedParts(form, isLow);
+  const parts = fittedParts(form, isLow);
   if (isLow || clips.length === 0) return smaller({ meshes: [{ name, parts }] }, form.enlarged);
   const skeleton = quadrupedBones(form);
   const head = skeleton.findIndex((bone) => bone.name === "head");
   // Antlers reach far from the head, and don't bend.
   const onHead = ({ shades }: Readonly<Mesh>): Weights => ({ joints: shades.flatMap(() => [head, 0, 0, 0]), weights: shades.flatMap(() => [1, 0, 0, 0]) });
+  const skinOf = ({ material, mesh }: Part) => material === "horn" ? onHead(mesh) : material === "maehne" ? maneWeights(mesh.positions, form) : quadrupedWeights(mesh.positions, form);
   return smaller({
-    meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: part.material === "horn" ? onHead(part.mesh) : quadrupedWeights(part.mesh.positions, form) })) }],
+    meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: skinOf(part) })) }],
     skeleton, clips: quadrupedClips(form, skeleton, clips),
   }, form.enlarged);
 }
@@ -52,8 +53,21 @@ export function grazing(name: string, form: QuadrupedForm): Model {
   return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined, mesh: { ...part.mesh, positions: positions(part.mesh) } })) }] };
 }
 
-function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
-  const { coat, trunk, head: { radii }, udder, horns, enlarged, woolM } = form;
+/** With as many triangles as it may have: the fewer there are, the more one of them sticks out as a patch. */
+function fittedParts(form: QuadrupedForm, isLow: boolean): Part[] {
+  const { enlarged, horns, woolM } = form;
+  const atMost = isLow ? 390 : enlarged ? 600 : 1480;
+  let triangles = isLow ? 250 : enlarged ? 265 : horns?.tines ? 850 : woolM ? 1120 : 900;
+  for (;;) {
+    const parts = quadrupedParts(form, isLow, triangles);
+    const excess = parts.reduce((sum, { mesh }) => sum + mesh.indices.length / 3, 0) - atMost;
+    if (excess <= 0 || triangles <= 100) return parts;
+    triangles -= Math.max(10, Math.ceil(0.8 * excess));
+  }
+}
+
+function quadrupedParts(form: QuadrupedForm, isLow: boolean, triangles: number): Part[] {
+  const { coat, trunk, head: { radii }, udder, horns, woolM } = form;
   const { at, nose } = headOf(form);
   const widest = Math.max(...trunk.map(([, , , half]) => half), 0.2) + form.ears.length;
   const highest = Math.max(...trunk.map(([, back]) => back), at(0)[1] + radii[0] + form.ears.length) + 0.1;
@@ -65,7 +79,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const skin = polygonised(shape, { min: [-widest, 0.045, Math.min(tailEnd, trunk[0][0] - 0.3 * lengthM)], max: [widest, highest, nose[2] + 2 * radii[1]] }, {
     // Borders of patches are as smooth as the triangles there are small.
     bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
-    cell: lengthM / (isLow ? 66 : 88), triangles: isLow ? horns?.tines ? 120 : 160 : enlarged ? 265 : horns?.tines ? 850 : woolM ? 1000 : 900, hollowM: 0.08 * lengthM,
+    cell: lengthM / (isLow ? 66 : 88), triangles, hollowM: 0.08 * lengthM,
   });
   // Light from above, dirt below, and a coat that isn't combed.
   const tone = countershade(form);
@@ -75,7 +89,7 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const teats = udder && !isLow ? udderShape(form) : () => 1;
   const [belly, bag] = divided(hairy, (place) => 0.012 - teats(...place));
   let coated = belly;
-  const patches = [...coat.patches ? [coat.patches] : [], ...coat.more ?? []].map(({ ramp, at: side }, i): Part => {
+  const patches = [...coat.patches ? [coat.patches] : [], ...coat.more?.filter(({ isFine }) => !isLow || !isFine) ?? []].map(({ ramp, at: side }, i): Part => {
     const [below, above] = divided(coated, side);
     coated = below;
     return { material: i > 0 ? `fell_fleck_${i + 1}` : "fell_fleck", paint: { ramp }, mesh: above };
@@ -86,8 +100,14 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
   const horn = horns ? [1, -1].map((way) => {
     const place = ([x, y, z]: Point) => plus([0, ...at(0).slice(1) as [number, number]], [way * x, y, z]);
     const [points, radii] = [horns.points.map(place), horns.points.map((_, i) => horns.radius * (1 - 0.8 * i / (horns.points.length - 1)))];
-    const tines = horns.tines?.filter((_, i) => !isLow || i % 2 === 0).map(([from, to]) => tube([points[from], place(to)], [radii[from] * 0.75, horns.radius * 0.15], isLow ? 3 : 4)) ?? [];
-    return joined(tube(points, radii, isLow ? 3 : 5), ...tines);
+    const tines = horns.tines?.filter((_, i) => !isLow || i % 2 === 0).map(([from, to]) => {
+      const [root, end] = [points[from], place(to)];
+      // It leaves the beam forwards, and turns up towards its end.
+      const bend = plus(times(plus(root, end), 0.5), [0, -0.14 * length(minus(end, root)), 0]);
+      return isLow ? tube([root, end], [radii[from] * 0.75, horns.radius * 0.15], 3) : tube([root, bend, end], [radii[from] * 0.75, radii[from] * 0.55, horns.radius * 0.15], 4);
+    }) ?? [];
+    const [beam, thickness] = horns.tines && !isLow ? [curved(points), curved(radii.map((radius): Point => [radius, 0, 0])).map(([radius]) => radius)] : [points, radii];
+    return joined(tube(beam, thickness, isLow ? 3 : 5), ...tines);
   }) : [];
   const eyes = isLow ? [] : [1, -1].map((way) => tube([eyeAt(form, way, 0.7), eyeAt(form, way, 1.06), eyeAt(form, way, 1.1)], [radii[0] * 0.2, radii[0] * 0.17, 0.001], 5));
 
@@ -101,6 +121,16 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean): Part[] {
     ...horn.length > 0 ? [part("horn", coat.horn, joined(...horn.map((mesh) => shaded(mesh, ([, y]) => 0.6 + (y - at(0)[1])))))] : [],
     ...isLow ? [] : [part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes, nostrils))],
   ].filter(({ mesh }) => mesh.indices.length > 0));
+}
+
+/** One more point between any two, on a smooth line through all of them. */
+function curved(points: readonly Point[]): Point[] {
+  return points.flatMap((point, i) => {
+    const next = points[i + 1];
+    if (!next) return [point];
+    const [before, after] = [points[i - 1] ?? point, points[i + 2] ?? next];
+    return [point, minus(times(plus(point, next), 0.5625), times(plus(before, after), 0.0625))];
+  });
 }
 
 /** The disc at the end of its snout, the nostrils in it, and the curl of its tail, if any. */
