@@ -20,3 +20,6 @@ export function fract(value: number): number {
 export function finiteOr(value: unknown, otherwise: number): number {
   return Number.isFinite(value) ? value as number : otherwise;
 }
+
+/** Radians from one leaf, seed or branch to the next: however many follow, they never stand in rows. */
+export const goldenAngle = 2.39996;

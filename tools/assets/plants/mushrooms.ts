@@ -1,3 +1,4 @@
+import { goldenAngle } from "../../../src/core/numbers";
 import { chance } from "../kit/chance";
 import { addVertex, emptyMesh, joined, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -13,7 +14,7 @@ export function mushrooms(name: string, { heightM, cap, hasSpots }: { heightM: n
     const at = (y: number): Point => [foot[0], y, foot[2]];
     if (hasSpots) {
       for (let i = 0; i < 7; i++) {
-        const to = onSphere(i * 2.39996 + draw(), draw.between(0.35, 0.95));
+        const to = onSphere(i * goldenAngle + draw(), draw.between(0.35, 0.95));
         const middle: Point = [foot[0] + to[0] * capM * 0.98, top * 0.62 + to[1] * top * 0.38, foot[2] + to[2] * capM * 0.98];
         const half = capM * 0.13;
         const corners: Point[] = [[0, half, 0], [half * to[2], -half * 0.6, -half * to[0]], [-half * to[2], -half * 0.6, half * to[0]]];

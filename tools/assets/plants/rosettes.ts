@@ -1,4 +1,5 @@
 import { lerp } from "../../../src/core/easing";
+import { goldenAngle } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { barked } from "../kit/growth/bark";
 import { addBlade, addFrond } from "../kit/growth/blades";
@@ -34,7 +35,7 @@ export function rosette(name: string, form: RosetteForm, isLow: boolean): Part[]
     const up = (i + 0.5) / count;
     addBlade(green, {
       from: [0, stemM + 0.06 * lengthM * up, 0],
-      heading: i * 2.39996 + draw.between(-0.15, 0.15),
+      heading: i * goldenAngle + draw.between(-0.15, 0.15),
       lengthM: lengthM * lerp(0.95, 0.8, up) * draw.between(0.9, 1.1),
       halfM: halfM * (isLow ? Math.sqrt(form.blades / count) : 1),
       rise: lerp(0.2, 1.45, up),
@@ -72,7 +73,7 @@ export function palm(name: string, isLow: boolean): Part[] {
   for (let i = 0; i < fronds; i++) {
     const up = (i + 0.5) / fronds;
     addFrond(crown, {
-      from: trunkAt(1), heading: i * 2.39996, lengthM: draw.between(2.5, 3.1), halfM: isLow ? 1 : 0.85,
+      from: trunkAt(1), heading: i * goldenAngle, lengthM: draw.between(2.5, 3.1), halfM: isLow ? 1 : 0.85,
       rise: lerp(-0.15, 1.35, up), bend: lerp(1.1, 1.9, up), leaflets: isLow ? 7 : 13, droop: 0.55, shades: [0.1 + 0.3 * up, 0.85],
     });
   }
@@ -81,7 +82,7 @@ export function palm(name: string, isLow: boolean): Part[] {
   const dead = isLow ? 9 : 14;
   for (let i = 0; i < dead; i++) {
     addFrond(skirt, {
-      from: trunkAt(0.99), heading: i * 2.39996 + 0.6, lengthM: draw.between(1.3, 1.7), halfM: 0.5, rise: -0.5, bend: 1.5, leaflets: isLow ? 4 : 7, droop: 0.7, shades: [0.1, 0.8],
+      from: trunkAt(0.99), heading: i * goldenAngle + 0.6, lengthM: draw.between(1.3, 1.7), halfM: 0.5, rise: -0.5, bend: 1.5, leaflets: isLow ? 4 : 7, droop: 0.7, shades: [0.1, 0.8],
     });
   }
   return [
@@ -135,7 +136,7 @@ export function joshuaTree(name: string, form: JoshuaForm, isLow: boolean): Part
 
 function addDaggers(mesh: Mesh, draw: Chance, at: Point, to: Point, count: number, lengthM: number, halfM: number): void {
   for (let i = 0; i < count; i++) {
-    const [turn, up] = [i * 2.39996, draw.between(-0.75, 1)];
+    const [turn, up] = [i * goldenAngle, draw.between(-0.75, 1)];
     const flat = Math.sqrt(1 - up * up);
     const aside = unit(cross(to, [0.31, 0.2, 0.93]));
     const out = unit(plus(times(to, up), plus(times(aside, Math.cos(turn) * flat), times(cross(to, aside), Math.sin(turn) * flat))));

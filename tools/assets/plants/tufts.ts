@@ -1,3 +1,4 @@
+import { goldenAngle } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { coarseBall } from "../kit/growth/ball";
 import { addBlade } from "../kit/growth/blades";
@@ -38,7 +39,7 @@ export function tuft(name: string, form: TuftForm): Part[] {
   const { blades, heightM, halfM, footM, lean, bend, leaves, heads, isSolid } = form;
   const green = emptyMesh();
   const onFoot = (i: number, all: number): { at: Point; heading: number; out: number } => {
-    const [out, turn] = [Math.sqrt((i + 0.5) / all), i * 2.39996 + draw.between(-0.4, 0.4)];
+    const [out, turn] = [Math.sqrt((i + 0.5) / all), i * goldenAngle + draw.between(-0.4, 0.4)];
     return { at: [Math.cos(turn) * out * footM, 0, Math.sin(turn) * out * footM], heading: turn + draw.between(-0.7, 0.7), out };
   };
   for (let i = 0; i < blades; i++) {
@@ -95,7 +96,7 @@ function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, h
 function addBrush(mesh: Mesh, draw: Chance, at: Point, size: number): void {
   const threads = 13;
   for (let i = 0; i < threads; i++) {
-    const turn = i * 2.39996 + draw();
+    const turn = i * goldenAngle + draw();
     const out = Math.sqrt((i + 0.5) / threads);
     const to = unit([Math.cos(turn) * out, 1.1 - 0.65 * out, Math.sin(turn) * out]);
     const tip = plus(at, times(to, size * 0.5 * draw.between(0.85, 1.1)));

@@ -1,3 +1,4 @@
+import { goldenAngle } from "../../../src/core/numbers";
 import { chance } from "../kit/chance";
 import { covered, snowed } from "../kit/growth/cover";
 import { boxOf, fitted, joined, type Mesh } from "../kit/mesh";
@@ -46,7 +47,7 @@ function placesOf(name: string, { stones: count = 1, sizeM: [width, height, dept
   const half: Point = [width / 2, height / 2, depth / 2];
   if (count === 1) return [{ at: [0, half[1] * 0.75, 0], radius: half }];
   return Array.from({ length: count }, (_, i) => {
-    const turn = i * 2.39996 + draw.between(-0.3, 0.3);
+    const turn = i * goldenAngle + draw.between(-0.3, 0.3);
     if (isStrewn) {
       const out = Math.sqrt((i + 0.5) / count) * draw.between(0.85, 1.1);
       const size = height * (0.62 - 0.28 * out) * draw.between(0.65, 1.2);

@@ -1,5 +1,5 @@
 import { lerp } from "../../../src/core/easing";
-import { clamp } from "../../../src/core/numbers";
+import { clamp, goldenAngle } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { barked } from "../kit/growth/bark";
 import { addVertex, emptyMesh, joined, type Mesh, shaded, triangleCount, tube } from "../kit/mesh";
@@ -55,7 +55,7 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
   for (let i = 0; i < count; i++) {
     // Fewer towards the narrow tip.
     const share = lerp(foot, 0.975, 1 - (1 - (i + 0.5) / count) ** 0.62);
-    const turn = i * 2.39996 + draw.between(-0.2, 0.2);
+    const turn = i * goldenAngle + draw.between(-0.2, 0.2);
     const out = draw.between(0.8, 1);
     const at = place(share, turn, out);
     const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];

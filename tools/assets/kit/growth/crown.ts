@@ -1,3 +1,4 @@
+import { goldenAngle } from "../../../../src/core/numbers";
 import type { Chance } from "../chance";
 import { noise3 } from "../noise";
 import type { Point } from "../vectors";
@@ -28,7 +29,7 @@ export function crownClumps(draw: Chance, form: CrownForm, count: number): Clump
   const sizeM = Math.min(0.62 * radiusM, Math.sqrt(area / count / Math.PI) * 1.2) * clump;
   const seed = Math.floor(draw() * 1000);
   return Array.from({ length: count }, (_, i) => {
-    const turn = i * 2.39996 + draw.between(-0.25, 0.25);
+    const turn = i * goldenAngle + draw.between(-0.25, 0.25);
     const own = sizeM * draw.between(0.7, 1.3);
     const share = (i + 0.5) / count;
     const y = footM + 0.85 * tall * own + share * (topM - footM - 1.83 * tall * own);

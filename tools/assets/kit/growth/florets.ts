@@ -1,4 +1,4 @@
-import { clamp } from "../../../../src/core/numbers";
+import { clamp, goldenAngle } from "../../../../src/core/numbers";
 import type { Chance } from "../chance";
 import { addVertex, type Mesh } from "../mesh";
 import { plus, type Point, unit } from "../vectors";
@@ -19,7 +19,7 @@ export function addFlorets(mesh: Mesh, draw: Chance, middle: Point, { count, len
   for (let i = 0; i < count; i++) {
     const along = (i + 0.5) / count;
     const footM = ((i - i % 2 + 0.5) / count - 0.5) * lengthM - 0.35 * floretM;
-    const turn = first + i * 2.39996;
+    const turn = first + i * goldenAngle;
     const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
     const narrower = 1 - 0.7 * along ** 1.6;
     const out = halfM * narrower * draw.between(0.75, 1.25);

@@ -1,3 +1,4 @@
+import { goldenAngle } from "../../../../../core/numbers";
 import { seededRandom } from "../../../../../core/random";
 import type { Point } from "../../../../mesh/polygons";
 import type { LandmarkBuilderSet } from "../../kit/assembleLandmark";
@@ -29,7 +30,7 @@ function leaves(cloth: LandmarkBuilderSet["cloth"], [x, y, z]: Point, wide: numb
   const random = seededRandom(seed);
   const spread = () => 0.8 * (random() - 0.5);
   for (let k = 0; k < count; k++) {
-    const [up, turn] = [2 * (k + 0.5) / count - 1, 2.39996 * k];
+    const [up, turn] = [2 * (k + 0.5) / count - 1, goldenAngle * k];
     const flat = Math.sqrt(1 - up * up);
     const out: Point = [flat * Math.cos(turn), up, flat * Math.sin(turn)];
     const far = 0.86 + 0.16 * random();
