@@ -14,6 +14,8 @@ export interface PlantModelEntry {
   s?: number;
   /** A lighter model for the distance. */
   low?: string;
+  /** Has scales in place of leaves, as cypresses do: fine as needles, and the darkest green under a southern sun. */
+  isScaly?: true;
   /** Taken from the scenery catalog. */
   kit?: boolean;
 }
@@ -45,7 +47,7 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
   coast: {
     broadleaf: [tree("tree_olive_b", 6), tree("tree_c", 7.5), tree("tree_willow", 7, 0.4), tree("tree_palm", 9, 0.25)],
     pine: [tree("tree_pine_a", 12)],
-    poplar: [tree("tree_cypress", 9)],
+    poplar: [{ ...tree("tree_cypress", 9), isScaly: true }],
     bush: [{ name: "bush_b", h: 1.2 }, { name: "bush_d", h: 1.4 }],
     rock: [{ name: "rock_coast_b", h: 1.4 }, { name: "rock_coast_a", h: 1.2 }, { name: "rocks_coast_small", h: 0.5, w: 0.6 }],
     dune: [{ name: "dune_grass", h: 0.9 }],
@@ -53,7 +55,7 @@ export const plantCatalog: Readonly<Record<ThemeId, Partial<Record<PlantKind, re
   vineyard: {
     broadleaf: [tree("tree_olive_a", 5), tree("tree_olive_b", 5), tree("tree_c", 7, 0.3)],
     pine: [tree("tree_pine_a", 11)],
-    poplar: [tree("tree_cypress", 10)],
+    poplar: [{ ...tree("tree_cypress", 10), isScaly: true }],
     bush: [{ name: "bush_b", h: 1.1 }, { name: "bush_d", h: 1.3 }],
     rock: [{ name: "rock_a", h: 1.1 }, { name: "rock_sand_a", h: 1, w: 0.5 }],
   },

@@ -39,8 +39,8 @@ const dryPalette = colours([0xF0DCD2, 0xE6D6C6, 0xF4DFC8, 0xDCCEC6, 0xEAD9D0]);
 /** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
 const bushPalette = colours([0xE4E9D8, 0xC4CFB4, 0xD4D9BE, 0xB2C0A2, 0xCAD3C6]);
 
-/** The darkest tree under a southern sun. */
-const cypressPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
+/** Of cypresses. */
+const scalyPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
 
 /** Willows and palms have loose leaves of their own shape. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
@@ -132,7 +132,6 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
 
   const made = entries.map((entry) => {
     const model = models.get(entry.name)!;
-    const isCypress = entry.name === "tree_cypress";
     const options: ModelGeometryOptions = {
       height: entry.h,
       windFrom: kind === "pine" ? 0.25 : 0.35,
@@ -151,8 +150,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    // Needles are finer than leaves.
-    if (hasSprays(model)) markSprays(near, kind === "pine" || isCypress);
+    // Needles and scales are finer than leaves.
+    if (hasSprays(model)) markSprays(near, kind === "pine" || entry.isScaly === true);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
     if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
@@ -172,7 +171,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const usualR = Math.min(treeNear, modelNear) * nearF;
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? Math.min(usualR, heavyModelRadius(profile, nearF)) : usualR;
     const layer = new VegetationLayer({
-      near, far, material, shadow, palette: isCypress ? cypressPalette : palette, nearR, nearF, fromModel: true,
+      near, far, material, shadow, palette: entry.isScaly ? scalyPalette : palette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
