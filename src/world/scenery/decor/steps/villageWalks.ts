@@ -3,6 +3,7 @@ import { eventsNear } from "../../../routes/eventSpots";
 import { villageStreetM } from "../../../routes/villageReach";
 import type { Place } from "../../../records";
 import { hash3 } from "../../../space/random";
+import { modelBox } from "../../catalog/modelBoxes";
 import { isLamp } from "../../placement/isLamp";
 import { hasRoadside, routePlace } from "../../../routes/routePlace";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
@@ -86,9 +87,11 @@ function besideRaces({ world, world: { def: { seed }, route }, section }: Sectio
 export function walkObstacles({ world, world: { grid }, road, placed, people, shelf }: SectionPlacer): Obstacle[] {
   const own = road.things.map(({ a, b, left, right }): Obstacle => ({ atM: (a + b) / 2, alongM: (b - a) / 2, left, right }));
   const others = [...placed, ...people].filter(({ x, z }) => grid.dRoadAt(x, z) < 10).flatMap(({ name, x, z }): Obstacle[] => {
-    const size = shelf.size(name);
+    // Plain machines load only the light models of people.
+    const [widthM, deepM] = modelBox(name) ?? [0, 0];
+    const size = shelf.size(name) ?? { x: widthM, z: deepM };
     const place = routePlace(world, x, z);
-    if (!size || !place) return [];
+    if (!place) return [];
     const side = Math.sign(place.lat);
     // Below the arm of a lamp one can walk.
     const [alongM, halfM, lat] = isLamp(name) ? [postM, postM, place.lat + side * Math.max(0, size.z / 2 - postM)] : [size.x / 2, size.z / 2, place.lat];

@@ -94,6 +94,16 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   });
 });
 
+it("lets people walk around a neighbour whose full model isn't loaded", () => {
+  const world = buildWorldLayout(routeEntryById("rebenhang")!);
+  const light = new ModelShelf(new Map([...boxModels()].filter(([name]) => !name.startsWith("pp_"))));
+  const placer = new SectionPlacer({ world, groundAt: () => 0, shelf: light, isLow: true }, world.sections[3]);
+  const [x, z] = placer.side(placer.section.a + 500, 7);
+  placer.person({ name: "pp_walker_f", x, z, yaw: 0, scale: 1, key: 1, isBehind: false });
+  const [{ left, right, alongM }] = walkObstacles(placer);
+  expect([left < 6.9, right > 7.1, alongM > 0.2]).toEqual([true, true, true]);
+});
+
 it("get no second fountain where a market square stands", () => {
   const world = buildWorldLayout(routeEntryById("weitblick")!);
   const market = routeLandmarks("weitblick", world).find(({ kind }) => kind === "marktplatz")!;
