@@ -1,6 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import type { Place, VillageHouse, WorldLayout } from "../../records";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { villageHomes } from "../villages/homes";
@@ -47,7 +47,7 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
   const stretches = straightStretches(world);
   yield;
   for (const d of stretches) {
-    const houses = def.villages.flatMap(({ at }, i) => loopDistance(at * route.length, d, route.length) < villageM ? villageHomes(world, i).houses : []);
+    const houses = def.villages.flatMap(({ at }, i) => apartAlong(route, at * route.length, d) < villageM ? villageHomes(world, i).houses : []);
     let best: { x: number; z: number; awayM: number } | undefined;
     for (const side of [1, -1]) {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);

@@ -1,6 +1,6 @@
 import { pickByWeight } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { type PlacementGroup, placementGroups } from "../catalog/placementGroups";
 import type { SectionPlacer } from "./sectionPlacer";
@@ -54,7 +54,7 @@ export function isLevel(placer: SectionPlacer, x: number, z: number, r: number):
 
 /** Along the road, from the middle of each. */
 export function isFarFromVillages({ world: { def, route } }: SectionPlacer, atM: number, leastM: number): boolean {
-  return def.villages.every(({ at }) => loopDistance(at * route.length, atM, route.length) > leastM);
+  return def.villages.every(({ at }) => apartAlong(route, at * route.length, atM) > leastM);
 }
 
 /** Where the road bends, another section may be nearer: what stands there is known to that one only. */

@@ -1,7 +1,7 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import type { CoastProfile, RoutePath, WorldLayout } from "../../records";
-import { loopDistance } from "../../routes/loopDistance";
+import { apartAlong } from "../../routes/loopDistance";
 import { beforeWater, findShore, type Shore } from "../placement/shoreline";
 
 /** So far from villages, sights and the summit it has a place of its own. */
@@ -27,7 +27,7 @@ export function* themeFeatureDistance(world: WorldLayout): Steps<number> {
   let best = { atM: route.length / 2, score: -Infinity };
   for (const { a, b } of sections) {
     const atM = (a + b) / 2;
-    const awayM = Math.min(...others.map((other) => loopDistance(other, atM, route.length)));
+    const awayM = Math.min(...others.map((other) => apartAlong(route, other, atM)));
     if (atM < shares[0] * route.length || atM > shares[1] * route.length || awayM < aloneM) continue;
     const score = Math.min(awayM, farAloneM) / farAloneM - turnAt(route, atM);
     if (score > best.score && (yield* isSuited(world, atM))) best = { atM, score };

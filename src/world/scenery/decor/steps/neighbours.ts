@@ -1,6 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import type { ClipName } from "../../../riders/crowd/records";
-import { loopDistance } from "../../../routes/loopDistance";
+import { apartAlong } from "../../../routes/loopDistance";
 import { hash3 } from "../../../space/random";
 import { type Role, roleModelNames } from "../../people/personRoles";
 import { pickSeeded } from "../../placement/draws";
@@ -39,10 +39,10 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
     const most = isLow ? 2 : Math.min(3, Math.ceil(houses / 3));
     const taken: Lane[] = [];
     // Those who walk keep to its middle. Whoever arrives meets somebody at the first houses, too.
-    const outwardM = (lane: Lane) => loopDistance(lane.atM, at * route.length, route.length);
+    const outwardM = (lane: Lane) => apartAlong(route, lane.atM, at * route.length);
     for (const lane of villageHomes(world, village).lanes.toSorted((one, other) => outwardM(other) - outwardM(one))) {
       if (taken.length === most) break;
-      if (taken.every(({ atM }) => loopDistance(atM, lane.atM, route.length) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
+      if (taken.every(({ atM }) => apartAlong(route, atM, lane.atM) > apartM) && standAtGate(placer, lane, scenes[(def.seed + village + taken.length) % scenes.length])) taken.push(lane);
       yield;
     }
   }

@@ -1,7 +1,7 @@
 import type { Steps } from "../../../../core/steps";
 import { villageSide } from "../../../landscape/villages";
 import type { LandmarkKind, Place } from "../../../records";
-import { loopDistance } from "../../../routes/loopDistance";
+import { apartAlong } from "../../../routes/loopDistance";
 import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { propModels } from "../../catalog/propModels";
@@ -53,12 +53,12 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
 }
 
 function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: number, reachM: number): Set<LandmarkKind> {
-  return new Set(scenery.landmarks().filter(({ at }) => loopDistance(at, centreM, route.length) < reachM).map(({ kind }) => kind));
+  return new Set(scenery.landmarks().filter(({ at }) => apartAlong(route, at, centreM) < reachM).map(({ kind }) => kind));
 }
 
 /** With a fountain and stalls of its own. */
 function marketSquareNear({ world }: SectionPlacer, centreM: number, reachM: number): PlacedLandmark | undefined {
-  return routeLandmarks(world.def.id, world).find(({ kind, at }) => kind === "marktplatz" && loopDistance(at, centreM, world.route.length) < reachM);
+  return routeLandmarks(world.def.id, world).find(({ kind, at }) => kind === "marktplatz" && apartAlong(world.route, at, centreM) < reachM);
 }
 
 /** From the road to its steps. */
