@@ -13,6 +13,8 @@ interface Canoe {
   hull: HullForm;
   /** Lies upside down on trestles, in this height. */
   overturnedM?: number;
+  /** Of its floor, inside. Where it floats, the lake must lie below. */
+  floorM?: number;
   colours: { outside: Ramp; inside: Ramp };
 }
 
@@ -21,17 +23,17 @@ const ash: Ramp = [0x5f4426, 0xad8452, 0xd8b583];
 
 export const canoes: Record<string, Canoe> = {
   nb_kanu: { hull: { ...shape, sheer: [0.58, 0.36, 0.58] }, colours: { outside: [0x5a1a14, 0xa8392b, 0xcf6b58], inside: ash } },
-  na_kanu: { hull: shape, colours: { outside: [0x1c3a2c, 0x37684f, 0x6a9779], inside: ash } },
+  na_kanu: { hull: shape, floorM: 0.15, colours: { outside: [0x1c3a2c, 0x37684f, 0x6a9779], inside: ash } },
   na_kanu_ufer: { hull: shape, overturnedM: 0.88, colours: { outside: [0x5a1a14, 0xa8392b, 0xcf6b58], inside: ash } },
 };
 
 /** An open canoe with its paddle inside, or stored on the shore. */
-export function canoe(name: string, { hull: form, overturnedM, colours }: Canoe, isLow: boolean): Part[] {
+export function canoe(name: string, { hull: form, overturnedM, floorM = 0.1, colours }: Canoe, isLow: boolean): Part[] {
   const structure = new Structure({ bootshaut: colours.outside, innen: colours.inside, holz_leiste: ash, holz_bock: timber.grey as Ramp }, chance(name));
   const hull = new Hull(form);
   const build = () => {
     planked(structure, hull, {
-      outside: ["bootshaut", "bootshaut", "bootshaut"], inside: "innen", rail: "holz_leiste", floor: () => 0.1, thicknessM: 0.025, ...isLow ? { stations: 6, planks: 1 } : { stations: 14, planks: 3 },
+      outside: ["bootshaut", "bootshaut", "bootshaut"], inside: "innen", rail: "holz_leiste", floor: () => floorM, thicknessM: 0.025, ...isLow ? { stations: 6, planks: 1 } : { stations: 14, planks: 3 },
     });
     for (const [along, deep] of [[0.24, 0.24], [0.5, 0.08], [0.76, 0.22]]) thwart(structure, "holz_leiste", hull, along, hull.edge(along) - 0.07, deep);
   };

@@ -28,14 +28,16 @@ export function posedVertices(document: Document, material: string, clipName: st
   });
 }
 
-/** Where the vertices of things that stand still are; of one material, or of all. */
-export function vertices(document: Document, material?: string): Vector3[] {
+/** Where the vertices of things that stand still are; of one material, or of all. `leastUp`: only those whose surface looks up at least so much. */
+export function vertices(document: Document, material?: string, leastUp = -Infinity): Vector3[] {
   return document.getRoot().listNodes().flatMap((node) => {
     const place = new Matrix4().fromArray(node.getWorldMatrix());
     const primitives = node.getMesh()?.listPrimitives().filter((primitive) => !material || primitive.getMaterial()?.getName() === material) ?? [];
     return primitives.flatMap((primitive) => {
-      const places = primitive.getAttribute("POSITION")!;
-      return Array.from({ length: places.getCount() }, (_, vertex) => new Vector3().fromArray(places.getElement(vertex, [0, 0, 0])).applyMatrix4(place));
+      const [places, normals] = ["POSITION", "NORMAL"].map((name) => primitive.getAttribute(name)!);
+      return Array.from({ length: places.getCount() }, (_, vertex) => vertex)
+        .filter((vertex) => normals.getElement(vertex, [0, 0, 0])[1] >= leastUp)
+        .map((vertex) => new Vector3().fromArray(places.getElement(vertex, [0, 0, 0])).applyMatrix4(place));
     });
   });
 }

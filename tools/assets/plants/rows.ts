@@ -4,7 +4,7 @@ import { blossoms, type Blossoms } from "../kit/growth/blossoms";
 import { crownClumps } from "../kit/growth/crown";
 import { foliageOn } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
-import { addVertex, emptyMesh, joined, type Mesh, triangleCount, tube } from "../kit/mesh";
+import { addVertex, boxOf, emptyMesh, fitted, joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
@@ -26,7 +26,11 @@ export function vines(name: string, { rows }: { rows: number }, isLow: boolean):
     const x = (row - (rows - 1) / 2) * 2;
     return isLow ? [{ material: "leaves", mesh: leafyWall(x), paint: { ramp: vineLeaves } }] : vineRow(draw, x, most);
   });
-  return parts[0].map((part, i) => ({ ...part, mesh: joined(...parts.map((own) => own[i].mesh)) }));
+  const block = parts[0].map((part, i) => ({ ...part, mesh: joined(...parts.map((own) => own[i].mesh)) }));
+  // Leaves reach further than their vines. The program scales by the height, and lays blocks side by side.
+  const from = boxOf(block.map(({ mesh }) => mesh));
+  const to = { min: [from.min[0], from.min[1], -lengthM / 2], max: [from.max[0], heightM, lengthM / 2] } as const;
+  return block.map((part) => ({ ...part, mesh: fitted(part.mesh, from, to) }));
 }
 
 /** A row of vines as it looks from far away. */

@@ -1,5 +1,5 @@
 import {
-  BoxGeometry, BufferAttribute, BufferGeometry, CanvasTexture, Float32BufferAttribute, Group, Mesh, MeshStandardMaterial, PlaneGeometry, SRGBColorSpace,
+  BoxGeometry, BufferAttribute, BufferGeometry, CanvasTexture, Float32BufferAttribute, Group, Mesh, MeshStandardMaterial, PlaneGeometry, SRGBColorSpace, Triangle, Vector3,
 } from "three";
 import { expect, it } from "vitest";
 import { bakedModel } from "./bakedModel";
@@ -62,6 +62,14 @@ it("reads packed positions, groups and the second set of coordinates", () => {
   expect(size.toArray()).toEqual([1, 1, 0]);
   expect(firstColour(parts[0].geometry)).toEqual([0, 0, 1]);
   expect(parts[0].geometry.attributes.normal.getZ(0)).toBe(1);
+});
+
+it("shows a mirrored mesh from its outside", () => {
+  const mirrored = new Mesh(new PlaneGeometry(), new MeshStandardMaterial());
+  mirrored.scale.x = -1;
+  const { position, normal } = bakedModel("door", mirrored)!.parts[0].geometry.attributes;
+  const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, i));
+  expect(Triangle.getNormal(a, b, c, new Vector3()).z).toBe(normal.getZ(0));
 });
 
 it("is nothing without a mesh", () => expect(bakedModel("empty", new Group())).toBeUndefined());

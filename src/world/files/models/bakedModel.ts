@@ -52,7 +52,9 @@ function rangesOf({ geometry, material }: Mesh): Range[] {
 function bakedRange(mesh: Mesh, { start, count }: Range, material: SurfaceMaterial | undefined, textures: Map<Texture, TextureColours>, add?: AddToPiece): BufferGeometry {
   const source = mesh.geometry;
   if (!source.attributes.normal) source.computeVertexNormals();
-  const vertices = Array.from({ length: count }, (_, i) => source.index?.getX(start + i) ?? start + i);
+  // A mirrored mesh would be seen from its inside.
+  const order = mesh.matrixWorld.determinant() < 0 ? [0, 1, -1] : [0, 0, 0];
+  const vertices = Array.from({ length: count }, (_, i) => i + order[i % 3] + start).map((at) => source.index?.getX(at) ?? at);
   const plain = (attribute: string) => {
     const packed = source.attributes[attribute];
     const result = new BufferAttribute(new Float32Array(count * 3), 3);

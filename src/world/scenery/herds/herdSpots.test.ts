@@ -76,6 +76,14 @@ it("stands exactly like the still form that it takes over from, and moves from t
   }
 });
 
+it("holds a clip that is a single pose", () => {
+  const pose = new AnimationClip("Idle", 0, [new QuaternionKeyframeTrack("neck.quaternion", [0], turn(0.5))]);
+  const actor = makeAnimatedActor(modelTemplate("an_cow", { ...cowFile(), animations: [pose] })!, material, 1.5, 0.5);
+  actor.play("Idle", 0);
+  actor.update(0.1);
+  expect(corners(actor).every(Number.isFinite)).toBe(true);
+});
+
 const animal = (name: string, x: number) => ({ name, x, y: 0, z: 0, yaw: 1, scale: 1, heightM: 1.5, swims: name === "an_duck" });
 
 /** A herd in a row, 4 m apart, from 20 m on. */

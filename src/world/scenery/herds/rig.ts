@@ -94,5 +94,6 @@ function recorded(bones: Object3D, clip: AnimationClip, rest: Float32Array): Mot
     for (let k = 0; k < 4; k++) nearness += poses[at + k] * rest[restAt + k];
     if (nearness < 0) for (let k = 0; k < 4; k++) poses[at + k] *= -1;
   }
-  return { name: clip.name, durationS: clip.duration, frames, poses };
+  // A clip may be a single pose, and last no time at all.
+  return { name: clip.name, durationS: clip.duration || 1, frames, poses };
 }
