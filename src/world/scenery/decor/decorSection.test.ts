@@ -14,6 +14,7 @@ import { SectionPlacer } from "../placement/sectionPlacer";
 import { buildDecorSection } from "./buildDecorSection";
 import { DecorKit } from "./decorKit";
 import { eggSink } from "./eggSink";
+import { placeKmStones } from "./steps/kmStones";
 import { placeModelHouses } from "./steps/modelHouses";
 import { placeVillageLamps } from "./steps/villageLamps";
 
@@ -76,6 +77,19 @@ it("gives each house to the program or to a model, also when its file arrives be
   run(placeModelHouses(placer, eggSink(new Group())));
   expect(placer.placed.filter(({ name }) => !/mailbox/.test(name))).toEqual([]);
   expect(houses.some((house) => houseModel(new ModelShelf(boxModels()), world.theme, house))).toBe(true);
+});
+
+it("sets no second stone at a kilometre when its file arrives late", () => {
+  const stones = (models: WorldModels) => {
+    const placer = new SectionPlacer({ world, groundAt, shelf: new ModelShelf(models), isLow: false }, world.sections[2]);
+    run(placer.takeGround());
+    run(placeKmStones(placer));
+    return placer.placed.length;
+  };
+  const late = new Map<string, WorldModel>();
+  const before = stones(late);
+  for (const [name, model] of boxModels()) late.set(name, model);
+  expect([before, stones(late), stones(boxModels())]).toEqual([0, 0, 1]);
 });
 
 it("puts nothing onto a road, into a village's wall or into a race", () => {

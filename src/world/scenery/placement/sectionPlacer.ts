@@ -2,6 +2,7 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { Triple } from "../../mesh/polygons";
 import type { Circle, Place, ScatterKind, VillageHouse, WorldLayout, WorldSection } from "../../records";
+import { hasKmStoneModel } from "../../road/kmStoneModel";
 import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { villageStreetM } from "../../routes/villageReach";
@@ -104,7 +105,7 @@ export class SectionPlacer {
 
   /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *takeGround(): Steps {
-    yield* this.road.take(this.section, !this.shelf.has("pr_km_stone"));
+    yield* this.road.take(this.section, !hasKmStoneModel(this.shelf.models));
     const { world: { def, route, scenery }, section: { box, featBox, villages } } = this;
     const around = expandBox(box, tileMarginM);
     const cells = this.#cells;

@@ -8,6 +8,7 @@ import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 import type { WorldWeather } from "../../nature/weather/worldWeather";
 import type { QualityPreset } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
+import { hasKmStoneModel } from "../../road/kmStoneModel";
 import { createRoadKit, loadRoadPhotos } from "../../road/roadKit";
 import { roadSamples } from "../../road/roadSamples";
 import type { Figures } from "../../riders/figure/figures";
@@ -107,7 +108,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   await stage(0.55);
 
   const models = await loading.models;
-  road.hasKmStones = isCity || !models.has("pr_km_stone");
+  road.hasKmStones = isCity || !hasKmStoneModel(models);
   const figures = await loading.figures;
   signal.throwIfAborted();
   world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));

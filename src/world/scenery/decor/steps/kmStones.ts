@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { hasKmStoneModel } from "../../../road/kmStoneModel";
 import { placementGroups } from "../../catalog/placementGroups";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
@@ -8,7 +9,7 @@ const besideRoadM = 6.6;
 export function* placeKmStones(placer: SectionPlacer): Steps {
   const { world: { theme }, section: { a, b }, shelf } = placer;
   const stone = placementGroups(theme.id).get("kmstone")?.find(({ name }) => shelf.has(name));
-  if (!stone) return;
+  if (!stone || !hasKmStoneModel(shelf.models)) return;
   for (let atM = Math.max(1, Math.ceil(a / 1000)) * 1000; atM < b; atM += 1000) {
     const [x, z] = placer.side(atM, besideRoadM);
     if (placer.isRoadsideFree(atM, x, z, 0.3)) placer.put(stone.name, x, z, placer.faceRoad(x, z));
