@@ -12,9 +12,13 @@ import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings
 /** Houses for which there is no model, wind turbines, and boats on lakes. */
 export function* createBuildings(site: BuildSite): Steps<SectionBuilder> {
   const { layout, layout: { def, scenery, theme }, models, groundAt, lampGlow } = site;
-  // Where turbines stand takes long to find out, and plants ask for it in the middle of a ride.
+  // Where turbines and boats have room takes long to find out, and plants and sections ask for it in the middle of a ride.
   for (const mills of layout.windGroups.keys()) {
     scenery.windmills(mills);
+    yield;
+  }
+  for (const lake of theme.water.ice ? [] : layout.lakes.keys()) {
+    scenery.lakeBoats(lake);
     yield;
   }
   const kit = new BuildingKit(site, def.city ? undefined : houseDresses[theme.id]);
