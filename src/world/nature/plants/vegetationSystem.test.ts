@@ -3,6 +3,7 @@ import { expect, it } from "vitest";
 import { qualityPreset } from "../../quality/preset";
 import { routeCatalog } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { shortModelRange } from "../../scenery/catalog/shortModelRange";
 import { VegetationSystem } from "./vegetationSystem";
 
 const worldOf = (id: string) => buildWorldLayout(routeCatalog.find((entry) => entry.id === id)!);
@@ -25,8 +26,9 @@ it("plants what is in reach, keeps it a little longer, and frees it all", () => 
   expect(plants.tileCount).toBeGreaterThan(near);
   plants.stream(x + 5000, z, Infinity);
   expect(plants.tileCount).toBeLessThan(1.2 * near);
+  expect(shortModelRange()).toBe(true);
   plants.dispose();
-  expect([plants.tileCount, plants.group.children]).toEqual([0, []]);
+  expect([plants.tileCount, plants.group.children, shortModelRange()]).toEqual([0, [], false]);
 });
 
 it("refreshes one layer per frame once the rider has moved on, and all after a cut", () => {

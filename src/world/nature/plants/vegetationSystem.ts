@@ -220,6 +220,8 @@ export class VegetationSystem {
   }
 
   dispose(): void {
+    // The next world is furnished before it has plants.
+    setShortModelRange(false);
     for (const layer of this.layers) layer.dispose();
     this.grass.dispose();
     for (const material of this.#mats) material.dispose();
