@@ -52,7 +52,7 @@ export function shepherdsWagon(name: string, isLow: boolean): Part[] {
       for (const side of [-1, 1]) spokedWheel(structure, [side * (width / 2 + 0.08), 0.43, z], { wood: "leisten", iron: "laden_holz", radius: 0.43, width: 0.08, side, isLow, sides: 12, spokes: 8 });
     }
     for (let i = 0; i < 3; i++) structure.box("pferch", [0.8, 0.05, 0.2], [0, floor - 0.24 * (i + 1), length / 2 + 0.1 + 0.13 * i], { shade: 0.6 });
-    for (const x of [-0.38, 0.38]) structure.box("pferch", [0.05, 0.85, 0.06], [x, 0, length / 2 + 0.42], { turned: [-0.48, 0, 0], shade: 0.44 });
+    for (const x of isLow ? [] : [-0.38, 0.38]) structure.box("pferch", [0.05, 0.85, 0.06], [x, 0, length / 2 + 0.42], { turned: [-0.48, 0, 0], shade: 0.44 });
   });
   const behind = front - length;
   hurdles(structure, [[wide / 2 - 0.06, behind + 0.1], [wide / 2 - 0.06, 0.06 - deep / 2], [0.06 - wide / 2, 0.06 - deep / 2], [0.06 - wide / 2, behind + 0.1]], isLow);
