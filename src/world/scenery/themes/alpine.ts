@@ -19,7 +19,7 @@ const summitLateralsM = [10, 14, 18, 24];
 const behindRaceM = 18;
 
 const benchOf = (site: ThemeSite): string | undefined => site.usable("nb_bank_lehne", "nb_bank_einfach").at(0);
-const woodpileOf = (site: ThemeSite): string | undefined => site.placer.isLow ? undefined : site.usable("nb_holzstoss").at(0);
+const woodpileOf = (site: ThemeSite): string | undefined => site.usable("nb_holzstoss").at(0);
 
 /** Once in each world: somebody lives up here, with wood for the winter and a bench before the door. */
 function* placeChalet(site: ThemeSite): Steps {

@@ -25,6 +25,8 @@ export interface Cluster {
 const triesPerThing = 14;
 const clusterTries = 3;
 const featureStepM = 12;
+/** Plain machines go without, wherever it belongs. */
+const woodpile = "nb_holzstoss";
 /** Lower things can't bridge a hollow: they stand in it. */
 const lowM = 0.6;
 
@@ -36,10 +38,11 @@ export class ThemeSite {
 
   readonly draw = (): number => hash3(Math.round(this.placer.section.a), this.#drawn++, 7 * this.placer.world.def.seed + 4242);
 
-  /** Those of a list that this world has. What is named twice comes twice as often. */
+  /** Those of a list that this world has, and this machine has room for. What is named twice comes twice as often. */
   usable(...names: readonly string[]): string[] {
-    const { shelf, world: { theme } } = this.placer;
+    const { shelf, isLow, world: { theme } } = this.placer;
     return names.filter((name) => {
+      if (isLow && name === woodpile) return false;
       const entry = lookupCatalogEntry(name);
       return entry !== undefined && isInTheme(entry, theme.id) && shelf.has(name);
     });
