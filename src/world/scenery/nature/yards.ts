@@ -1,7 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { hash3 } from "../../space/random";
-import { footprintOf, isInRoadside, overlapM } from "../placement/footprint";
+import { footprintOf, isInRoadside, isInThings, overlapM } from "../placement/footprint";
 import { type HousePlot, housePlot, placeBeside } from "../placement/housePlot";
 import { sideBy } from "../placement/spots";
 import { villageHomes } from "../villages/homes";
@@ -61,7 +61,6 @@ function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry,
   if (grid.dRoadAt(x, z) < besideRoadM || grid.slopeAt(x, z) > steepest || placer.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return;
   if (placer.isInEvent(x, z) || placer.isAmongPlants(x, z, reachM)) return;
   const ground = footprintOf({ x, z, yaw, scale }, size);
-  const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1)
-    || placer.placed.some((other) => Math.abs(other.x - x) + Math.abs(other.z - z) < 30 && overlapM(ground, footprintOf(other, shelf.size(other.name)!)) > -0.1);
+  const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1) || isInThings(placer, ground);
   if (!isTaken) site.lie(entry, [x, z], yaw, -0.05, scale);
 }

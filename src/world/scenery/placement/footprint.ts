@@ -4,6 +4,10 @@ import type { Placed } from "./placed";
 import { routePlace } from "../../routes/routePlace";
 import type { SectionPlacer } from "./sectionPlacer";
 
+const gapM = 0.1;
+/** Things that are further apart don't touch. */
+const nearM = 30;
+
 /** The ground below a thing. */
 export function footprintOf({ x, z, yaw, scale }: Pick<Placed, "x" | "z" | "yaw" | "scale">, size: ModelSize): HousePlot {
   const [sx, , sz] = typeof scale === "number" ? [scale, scale, scale] : scale;
@@ -28,6 +32,11 @@ export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM =
   if (!place) return false;
   const along = placer.roadYaw(place.d);
   return placer.road.has(x, z, halfAlong(ground, along) + marginM, halfAlong(ground, along + Math.PI / 2) + marginM);
+}
+
+/** Whether it reaches into something that was placed. */
+export function isInThings({ placed, shelf }: SectionPlacer, ground: HousePlot): boolean {
+  return placed.some((other) => Math.abs(other.x - ground.x) + Math.abs(other.z - ground.z) < nearM && overlapM(ground, footprintOf(other, shelf.size(other.name)!)) > -gapM);
 }
 
 /** From its middle to where it ends in a direction, for which a yaw stands. */

@@ -1,12 +1,18 @@
 import type { Steps } from "../../../../core/steps";
+import type { Place } from "../../../records";
 import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { hash3 } from "../../../space/random";
-import { placeBeside } from "../../placement/housePlot";
+import { plotAt } from "../../countryside/fields";
+import { footprintOf, isInThings } from "../../placement/footprint";
+import { isOnPlot, placeBeside } from "../../placement/housePlot";
+import type { ModelSize } from "../../placement/modelShelf";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { loadedEntries, pickEntry, sideBy } from "../../placement/spots";
 import { type CivicSite, civicSites } from "../../villages/civicSites";
+import { villageHomes } from "../../villages/homes";
+import { alongPath, laneHalfM } from "../../villages/lanes";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
@@ -18,6 +24,7 @@ const busStopM = 7.9;
 const openM = 3.6;
 /** A bus stop moves up to so far along the road to a gap between walls. */
 const gapSearchM = 24;
+const gapM = { along: [0, 4, -4, 8, -8], further: [0, 3, 6] } as const;
 const propsM = { everyM: 48, besideRoad: 7.1 };
 
 type Sink = Pick<EggSink, "still" | "decal" | "group">;
@@ -42,24 +49,46 @@ export function* placeVillageLife(placer: SectionPlacer, sink: Sink): Steps {
   }
 }
 
-/** Mostly across the road from the houses. */
-function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, { side, centreM, spreadM, extraM, salt }: CivicSite): Steps {
+function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: string, site: CivicSite): Steps {
   const size = placer.shelf.size(name)!;
-  const r = Math.max(size.x, size.z) / 2;
+  // Many a village does without a station, but hardly without a town hall.
+  const place = (yield* findRoom(placer, village, size, site)) ?? (site.kind === "townhall" ? yield* findGap(placer, village, size, site) : undefined);
+  if (!place) return;
+  const [x, z] = place;
+  const yaw = placer.faceRoad(x, z);
+  if (!standHouse(placer, sink, name, x, z, yaw)) return;
+  placer.mark(x, z, Math.max(size.x, size.z) / 2 + 2);
+  const front = { x, z, yaw, w: size.x, d: size.z };
+  if (placer.world.theme.fields) sink.decal.unshift(yield* lawn(placer, front, sink.group.position));
+  sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
+}
+
+/** Mostly across the road from the houses. */
+function* findRoom(placer: SectionPlacer, village: number, size: ModelSize, { side, centreM, spreadM, extraM, salt }: CivicSite): Steps<Place | undefined> {
   for (let attempt = 0; attempt < 10; attempt++) {
     yield;
     const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
     const lateralM = shoulderM + extraM + size.z / 2 + 6 * hash3(village, attempt, salt + 1);
-    const [x, z] = placer.side(atM, (attempt % 3 === 2 ? -side : side) * lateralM);
-    if (!placer.ok(x, z, r, shoulderM + extraM)) continue;
-    const yaw = placer.faceRoad(x, z);
-    if (!standHouse(placer, sink, name, x, z, yaw)) return;
-    placer.mark(x, z, r + 2);
-    const front = { x, z, yaw, w: size.x, d: size.z };
-    if (placer.world.theme.fields) sink.decal.unshift(yield* lawn(placer, front, sink.group.position));
-    sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
-    return;
+    const place = placer.side(atM, (attempt % 3 === 2 ? -side : side) * lateralM);
+    if (placer.ok(...place, Math.max(size.x, size.z) / 2, shoulderM + extraM)) return place;
   }
+  return undefined;
+}
+
+/** The neighbours leave a gap for it, but a narrower one than `ok` can tell from taken ground. */
+function* findGap(placer: SectionPlacer, village: number, size: ModelSize, { side, centreM, extraM }: CivicSite): Steps<Place | undefined> {
+  const lanes = villageHomes(placer.world, village).lanes.flatMap(({ path }) => alongPath(path, 1));
+  for (const alongM of gapM.along) {
+    for (const furtherM of gapM.further) {
+      yield;
+      const [x, z] = placer.side(centreM + alongM, side * (shoulderM + extraM + size.z / 2 + furtherM));
+      const ground = footprintOf({ x, z, yaw: placer.faceRoad(x, z), scale: 1 }, size);
+      const isFree = placer.okEvent(x, z, Math.max(size.x, size.z) / 2, shoulderM + extraM) && !placer.isInEvent(x, z) && plotAt(placer, x, z)?.kind !== "vines"
+        && !isInThings(placer, ground) && ![...lanes, ...placer.animals.map((animal): Place => [animal.x, animal.z])].some((place) => isOnPlot(ground, place, laneHalfM));
+      if (isFree) return [x, z];
+    }
+  }
+  return undefined;
 }
 
 function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: number, streetM: number): Steps {

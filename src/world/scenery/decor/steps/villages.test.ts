@@ -48,7 +48,7 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     expect(inside).toEqual([]);
   });
 
-  it("have fences that follow the ground, stops for buses, and stones at the road", () => {
+  it("have fences that follow the ground, a town hall, stops for buses, and stones at the road", () => {
     const named = (pattern: RegExp) => placed.filter(({ name }) => pattern.test(name));
     const fences = named(/fence|hedge|wall|zaun/);
     expect(fences.length).toBeGreaterThan(20);
@@ -61,6 +61,8 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
       }
     }
     expect(named(/bus_stop/).length).toBeGreaterThan(world.def.villages.length / 2);
+    // It stands in the gap between neighbours, if nowhere else.
+    expect(named(/rathaus/).length).toBeGreaterThan(0);
     expect(named(/km_stone/).length).toBeGreaterThan(0.8 * route.length / 1000);
   });
 
