@@ -1,10 +1,11 @@
 import { metal } from "../kit/building/colours";
+import { strokesOf } from "../kit/building/lettering";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import type { Point } from "../kit/vectors";
+import { cross, minus, plus, type Point, times, unit } from "../kit/vectors";
 
 /** A cloth between two edges, seen from both sides; folds are lighter and darker. */
 function cloth<Material extends string>(structure: Structure<Material>, material: Material, at: (along: number, up: number) => Point, [columns, rows]: readonly [number, number], shadeAt: (along: number, up: number) => number): void {
@@ -35,31 +36,52 @@ export function flagPole(name: string): Part[] {
   return structure.parts();
 }
 
-/** A sail on a bent rod that marks start and finish. */
+/** A sail on a bent rod that marks start and finish, printed like the arch over it. */
 export function featherFlag(name: string): Part[] {
-  const structure = new Structure({ stoff_fahne: [0x8a3608, 0xf0701a, 0xffa35c] as Ramp, stoff_weiss: [0xa5a29a, 0xf0eee8, 0xffffff] as Ramp, metall_rute: metal.iron, metall_fuss: metal.zinc }, chance(name));
+  const structure = new Structure({
+    stoff_fahne: [0x7c2413, 0xe2502c, 0xf58a62] as Ramp, stoff_weiss: [0xa5a29a, 0xf0eee8, 0xffffff] as Ramp, stoff_schwarz: [0x0c0d0f, 0x202226, 0x3c3f45] as Ramp, metall_rute: metal.iron, metall_fuss: metal.zinc,
+  }, chance(name));
   const height = 3.62;
   // Straight up, then over in an arc.
   const rod = (up: number): Point => {
     const bend = Math.max(0, (up - 0.62) / 0.38);
     return [-0.31 + 0.05 * up + 0.72 * bend ** 2.2, 0.08 + (height - 0.1) * (up - 0.09 * bend ** 3) / 0.91, 0];
   };
-  const places = [0, 0.3, 0.62, 0.74, 0.84, 0.93, 1].map(rod);
-  for (let i = 1; i < places.length; i++) pole(structure, "metall_rute", places[i - 1], places[i], 0.018 - 0.002 * i, 0.016 - 0.002 * i, 5, 0.5);
-  const from = 0.17;
-  const edge = (up: number): Point => {
-    const [x, y] = rod(from + (1 - from) * up);
-    const wide = 0.74 * (0.72 + 0.28 * Math.min(1, up * 3)) * Math.min(1, (1 - up) * 2.9) ** 0.7;
-    return [Math.max(x, Math.min(x + wide, 0.47)), y - 0.12 * (1 - up) - 0.2 * Math.min(1, (1 - up) * 4) * up, 0];
-  };
+  const places = [0, 0.35, 0.66, 0.73, 0.79, 0.84, 0.885, 0.925, 0.963, 1].map(rod);
+  for (let i = 1; i < places.length; i++) pole(structure, "metall_rute", places[i - 1], places[i], 0.017 - 0.0012 * i, 0.0158 - 0.0012 * i, 4, 0.5);
+  const foot = 0.14;
+  /** From the rod to the edge that hangs down from its tip. */
   const at = (along: number, up: number): Point => {
-    const [[x, y], [outX, outY]] = [rod(from + (1 - from) * up), edge(up)];
-    return [x + (outX - x) * along, y + (outY - y) * along, 0.07 * Math.sin(5 * up + 2.5 * along) * along];
+    const [x, y] = rod(foot + (1 - foot) * up);
+    return [x + (0.455 - x) * along, y, 0.075 * Math.sin(4.6 * up + 1) * along];
   };
-  const fold = (along: number, up: number) => 0.52 + 0.2 * Math.cos(5 * up + 3.5 * along);
-  cloth(structure, "stoff_fahne", (along, up) => at(along, up * 0.28), [2, 3], (along, up) => fold(along, up * 0.28));
-  cloth(structure, "stoff_weiss", (along, up) => at(along, 0.28 + up * 0.07), [2, 1], (along) => fold(along, 0.3));
-  cloth(structure, "stoff_fahne", (along, up) => at(along, 0.35 + up * 0.65), [2, 9], (along, up) => fold(along, 0.35 + up * 0.65));
+  const normalAt = (along: number, up: number): Point => {
+    const across = minus(at(along + 0.05, Math.min(up, 0.9)), at(along - 0.05, Math.min(up, 0.9)));
+    return unit(cross(across, minus(at(along, Math.min(up + 0.03, 0.93)), at(along, Math.min(up, 0.9) - 0.03))));
+  };
+  /** What is printed on the cloth, on both sides; they lie a little apart, or they would throw shadows on each other. */
+  const print = (material: "stoff_fahne" | "stoff_weiss" | "stoff_schwarz", corners: readonly (readonly [along: number, up: number])[], side: number, raisedM = 0) => {
+    const ordered = side > 0 ? corners : corners.toReversed();
+    structure.face(material, ordered.map(([along, up]): Point => plus(at(along, up), [0, 0, side * (0.008 + raisedM)])), 0.5, ordered.map(([along, up]) => times(normalAt(along, up), side)));
+  };
+  const band = [0.045, 0.115] as const;
+  const rows = [0, ...band, 0.25, 0.4, 0.52, 0.605, 0.686, 0.756, 0.814, 0.866, 0.913, 0.957, 1];
+  for (const side of [1, -1]) {
+    for (const [row, low] of rows.slice(0, -1).entries()) {
+      const high = rows[row + 1];
+      print(row === 1 ? "stoff_weiss" : "stoff_fahne", [[0, low], [1, low], [1, high], [0, high]], side);
+    }
+    const middle = (band[0] + band[1]) / 2;
+    for (let i = 0; i < 8; i++) {
+      const [low, high] = i % 2 ? [band[0], middle] : [middle, band[1]];
+      print("stoff_schwarz", [[i / 8, low], [(i + 1) / 8, low], [(i + 1) / 8, high], [i / 8, high]], side, 0.004);
+    }
+    // It runs up the rod: whoever reads it tilts their head to the left.
+    for (const stroke of strokesOf("TARNWELL", 1.75, 0.3)) {
+      const corners = stroke.map(([x, y]): readonly [number, number] => [0.47 - side * (y - 0.15) / 0.72, 0.41 + x / 3.35]);
+      print("stoff_weiss", side > 0 ? corners : corners.toReversed(), side, 0.006);
+    }
+  }
   for (const turn of [0.8, -0.75]) structure.box("metall_fuss", [0.6, 0.025, 0.05], [-0.31, 0, 0], { turned: [0, turn, 0], shade: 0.5, without: "-y" });
   structure.box("metall_fuss", [0.05, 0.14, 0.05], [-0.31, 0, 0], { shade: 0.45, without: "-y" });
   return structure.parts();

@@ -41,23 +41,28 @@ interface Lettering {
   shade?: number;
 }
 
-/** Painted words: capitals and the digits that signs need. */
-export function lettering<Material extends string>(structure: Structure<Material>, material: Material, text: string, { at: [x, y, z], height, room, shade = 0.4 }: Lettering): void {
+/** Each stroke's four corners, anticlockwise, around the middle of the line's foot. The line shrinks until it fits into `room`. */
+export function strokesOf(text: string, room: number, height: number): (readonly [x: number, y: number])[][] {
   // Letters and the gaps between them, as shares of their height.
   const [letter, step] = [0.58, 0.86];
   const lineM = (text.length - 1) * step + letter;
   const size = Math.min(height, room / lineM);
   const half = 0.085 * size;
-  text.split("").forEach((sign, i) => {
-    const left = x + size * (i * step - lineM / 2);
-    for (const [fromX, fromY, toX, toY] of glyphs[sign]) {
-      const [from, to] = [[left + fromX * letter * size, y + half + fromY * (size - 2 * half)], [left + toX * letter * size, y + half + toY * (size - 2 * half)]];
+  return text.split("").flatMap((sign, i) => {
+    const left = size * (i * step - lineM / 2);
+    return glyphs[sign].map(([fromX, fromY, toX, toY]) => {
+      const [from, to] = [[left + fromX * letter * size, half + fromY * (size - 2 * half)], [left + toX * letter * size, half + toY * (size - 2 * half)]];
       const lengthM = Math.hypot(to[0] - from[0], to[1] - from[1]);
       const [alongX, alongY] = [(to[0] - from[0]) / lengthM * half, (to[1] - from[1]) / lengthM * half];
-      structure.face(material, [
-        [from[0] - alongX + alongY, from[1] - alongY - alongX, z], [to[0] + alongX + alongY, to[1] + alongY - alongX, z],
-        [to[0] + alongX - alongY, to[1] + alongY + alongX, z], [from[0] - alongX - alongY, from[1] - alongY + alongX, z],
-      ], shade);
-    }
+      return [
+        [from[0] - alongX + alongY, from[1] - alongY - alongX], [to[0] + alongX + alongY, to[1] + alongY - alongX],
+        [to[0] + alongX - alongY, to[1] + alongY + alongX], [from[0] - alongX - alongY, from[1] - alongY + alongX],
+      ] as const;
+    }).map((corners) => [...corners]);
   });
+}
+
+/** Painted words: capitals and the digits that signs need. */
+export function lettering<Material extends string>(structure: Structure<Material>, material: Material, text: string, { at: [x, y, z], height, room, shade = 0.4 }: Lettering): void {
+  for (const corners of strokesOf(text, room, height)) structure.face(material, corners.map(([across, up]): Point => [x + across, y + up, z]), shade);
 }
