@@ -25,7 +25,7 @@ export class OwnRide {
   readonly steer = new SteerControl(keepRightM);
   /** Shown speed: the trainer's own, without its steps. */
   speedMs = 0;
-  /** With the trainer's speed, as long as the world moves. Nothing else changes it: no fork, no lap. */
+  /** With the trainer's speed, as long as the world moves, and with what a group that keeps together adds or takes. No fork and no lap changes it. */
   riddenM = 0;
   readonly #motion = new RiderMotion();
   readonly #lanes = new LaneWatch();
@@ -47,10 +47,11 @@ export class OwnRide {
     this.#motion.reset();
   }
 
-  easeSpeed(stepS: number): void {
+  /** `together` is how much faster than the legs the group takes the rider along. */
+  easeSpeed(stepS: number, together: number): void {
     const target = this.hub.live.speedMs;
     if (!Number.isFinite(target)) return;
-    this.riddenM += target * stepS;
+    this.riddenM += target * together * stepS;
     this.speedMs = approach(this.speedMs, target, stepS, 0.35);
   }
 

@@ -129,7 +129,7 @@ export class RideStage {
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
-    recorder.riddenSource = () => ({ timeS: session.rideS, distanceM: this.own.riddenM });
+    recorder.riddenSource = () => ({ timeS: session.rideS, distanceM: this.own.riddenM, speedMs: hub.live.speedMs * this.#together });
   }
 
   /** Counts from 1. */
@@ -178,8 +178,9 @@ export class RideStage {
   ride(stepS: number): boolean {
     const { course, own, field, session: { rideS, wallS } } = this;
     const wasOffMain = course.mainOverLaps() === null;
-    own.easeSpeed(stepS);
-    const isDone = course.advance(own.speedMs * this.#keepTogether(stepS), stepS);
+    const together = this.#keepTogether(stepS);
+    own.easeSpeed(stepS, together);
+    const isDone = course.advance(own.speedMs * together, stepS);
     own.assist(course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
     own.ride(stepS, wallS);
     course.nextLap();

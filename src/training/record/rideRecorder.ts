@@ -9,7 +9,12 @@ import { interpolateSample, roundSample, summarizeRide, type Reading } from "./s
 interface Place { x: number; z: number }
 
 /** Since the start of a ride, pauses left out. */
-export interface Ridden { timeS: number; distanceM: number }
+export interface Ridden {
+  timeS: number;
+  distanceM: number;
+  /** Right now. */
+  speedMs: number;
+}
 
 export interface RecorderParts {
   hub: TrainerHub;
@@ -151,7 +156,7 @@ export class RideRecorder {
 
   #read(): Reading {
     const { live, gear } = this.parts.hub;
-    const distanceM = this.riddenSource?.().distanceM ?? live.distanceM - this.#startM;
+    const { distanceM, speedMs } = this.riddenSource?.() ?? { distanceM: live.distanceM - this.#startM, speedMs: live.speedMs };
     const gradePct = this.gradeSource();
     const before = this.#anchor?.reading;
     const place = this.positionSource?.();
@@ -160,7 +165,7 @@ export class RideRecorder {
       powerW: live.powerW,
       cadenceRpm: live.cadenceRpm,
       heartRateBpm: live.heartRateBpm,
-      speedMs: live.speedMs,
+      speedMs,
       distanceM,
       gradePct,
       altM: (before?.altM ?? 0) + (distanceM - (before?.distanceM ?? 0)) * gradePct / 100,
