@@ -9,10 +9,10 @@ interface Props { riders: NonNullable<RideHudState["nearby"]>; jerseys: RideHudS
 export function NearbyList({ riders, jerseys }: Props) {
   return (
     <ul className="w-nearby" aria-label={translate("Fahrer in der Nähe")}>
-      {riders.map(({ id, name, self, gapS, powerW, wkg }) => (
-        <li key={id} className={self ? "self" : gapS >= 0 ? "ahead" : "behind"}>
+      {riders.map(({ id, name, self, person, gapS, powerW, wkg }) => (
+        <li key={id} className={self ? "self" : `${gapS >= 0 ? "ahead" : "behind"} ${person ? "friend" : "bot"}`}>
           <span className="gap">{!self && formatGap(gapS)}</span>
-          <span className="name">{name}<JerseyIcons kinds={jerseys.get(id)} /></span>
+          <span className="name">{person && !self && <i className="dot" role="img" aria-label={translate("Online")} />}{name}<JerseyIcons kinds={jerseys.get(id)} /></span>
           <span>{wkg === null ? `${formatNumber(powerW)} W` : `${formatNumber(wkg, 1)} W/kg`}</span>
         </li>
       ))}

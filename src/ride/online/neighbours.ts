@@ -42,7 +42,7 @@ export function nearbyOf(stage: Surroundings): NearbyRider[] | null {
   const mainM = course.mainOverLaps();
   const others = [
     ...mainM === null ? [] : field.bots.map(({ id, name, snapshot, shownW, spec }) => ({ id, name, gapM: snapshot.distM - mainM, powerW: shownW, massKg: spec.riderKg })),
-    ...online.visible.map((rider) => ({ id: rider.id, name: rider.name, gapM: gapOf(stage, rider), powerW: rider.snapshot.powerW })),
+    ...online.visible.map((rider) => ({ id: rider.id, name: rider.name, gapM: gapOf(stage, rider), powerW: rider.snapshot.powerW, person: true })),
   ];
   if (others.length === 0) return null;
   return nearbyRiders({ name: settings.riderName || translate("Du"), powerW: live.powerW, massKg: settings.riderKg, speedMs: own.speedMs }, others);

@@ -25,6 +25,7 @@ export function SocialNotes({ session }: { session: RideSession }) {
       <ul className="rx-feed night" role="log" aria-label={translate("Grüße und Sprüche")}>
         {feed.map(({ id, note }) => (
           <li key={id}>
+            {note.peer?.startsWith("net:") && <i className="dot ok" />}
             {note.say === undefined ? <GreetIcon kind={note.greet} /> : <b>{note.dir === "in" ? note.name : translate("Du")}</b>}
             <span>{socialNoteText(note)}</span>
           </li>

@@ -24,7 +24,7 @@ export function createNameTags(most: number, host: HTMLElement) {
   };
   return {
     scene: layer.scene,
-    add: (id: string, label: string, root: Object3D) => layer.set(id, label, root),
+    add: (id: string, label: string, root: Object3D, isPerson: boolean) => layer.set(id, label, root, isPerson),
     remove: (id: string) => layer.remove(id),
     setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => layer.setMarks(marks),
     render(renderer: WebGLRenderer, camera: Camera, mode: NameMode, stepS: number, rider: Readonly<Area>) {

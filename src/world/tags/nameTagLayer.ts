@@ -13,6 +13,8 @@ const aboveM = 1.8;
 const chestM = 1;
 /** Names that are shown stay until somebody else is that much nearer. */
 const keptShare = 0.85;
+/** Further than any name is seen. */
+const friendsFirstM = 1000;
 /** Two who ride side by side don't keep swapping their names. */
 const besideM = 0.5;
 const easePerS = 10;
@@ -25,6 +27,8 @@ const firstOrder = 1000;
 interface NameTag extends Area {
   readonly id: string;
   readonly text: string;
+  /** No companion of the computer's. */
+  readonly isPerson: boolean;
   readonly root: Object3D;
   readonly sprite: Sprite;
   texture: TagTexture;
@@ -51,7 +55,8 @@ function haveSameMarks(a: readonly MarkKind[], b: readonly MarkKind[]): boolean 
   return a.length === b.length;
 }
 
-const rank = ({ awayM, shown }: NameTag): number => shown ? keptShare * awayM : awayM;
+/** Friends come before all companions: theirs is the name that riders look for. */
+const rank = ({ awayM, shown, isPerson }: NameTag): number => (shown ? keptShare * awayM : awayM) - (isPerson ? friendsFirstM : 0);
 
 function measure(tag: NameTag, camera: Camera, mode: NameMode): void {
   const { root: { visible, position } } = tag;
@@ -61,7 +66,7 @@ function measure(tag: NameTag, camera: Camera, mode: NameMode): void {
   if (!visible) tag.opacity = 0;
 }
 
-/** The nearest first. They hardly change from one frame to the next, so that little has to be moved. */
+/** Friends first, and the nearest of them. They hardly change from one frame to the next, so that little has to be moved. */
 function sortTags(tags: NameTag[]): void {
   for (let i = 1; i < tags.length; i++) {
     const tag = tags[i];
@@ -97,7 +102,7 @@ export class NameTagLayer {
 
   constructor(private readonly max: number) {
     // Its shader is prepared before there is a name, and stays when the last one leaves.
-    this.#material.map = this.#textures.take("", noMarks).map;
+    this.#material.map = this.#textures.take("", noMarks, false).map;
     const spare = new Sprite(this.#material);
     spare.visible = false;
     this.scene.add(spare);
@@ -116,12 +121,12 @@ export class NameTagLayer {
     this.#textures.fitTo(Math.round(tagHeight * scale));
   }
 
-  set(id: string, text: string, root: Object3D): void {
+  set(id: string, text: string, root: Object3D, isPerson = false): void {
     this.remove(id);
     const name = text.trim();
     if (name === "") return;
     const marks = [...this.#marks.get(id) ?? noMarks];
-    const texture = this.#textures.take(name, marks);
+    const texture = this.#textures.take(name, marks, isPerson);
     const material = this.#material.clone();
     material.map = texture.map;
     const sprite = new Sprite(material);
@@ -129,7 +134,7 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
+      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
       left: 0, top: 0, right: 0, bottom: 0,
     });
   }
@@ -152,7 +157,7 @@ export class NameTagLayer {
       if (haveSameMarks(own, tag.marks)) continue;
       const before = tag.texture;
       tag.marks = [...own];
-      tag.texture = this.#textures.take(tag.text, own);
+      tag.texture = this.#textures.take(tag.text, own, tag.isPerson);
       tag.sprite.material.map = tag.texture.map;
       this.#textures.release(before);
     }
@@ -221,7 +226,7 @@ export class NameTagLayer {
     tag.isInPicture = visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
   }
 
-  /** Finds room for the first `count` names, the nearest first. */
+  /** Finds room for the first `count` names, one after the other. */
   #arrange(count: number, stepS: number): void {
     const { boxes, self } = this;
     const taken = this.#taken;

@@ -107,7 +107,7 @@ it("grows with the display, keeps clear of it and stands on whole pixels", () =>
   const tags = createNameTags(10, stage.firstElementChild as HTMLElement);
   // In the middle of the picture, where the sign for the next turn is.
   const root = riderAt(20.3);
-  tags.add("a", "Ada", root);
+  tags.add("a", "Ada", root, false);
   for (let i = 0; i < 20; i++) {
     root.position.x = i / 100;
     tags.render(renderer, camera, "always", 0.1, { left: 0.2, top: 0.5, right: 0.3, bottom: 0.9 });

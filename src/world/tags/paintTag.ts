@@ -8,6 +8,8 @@ const room = 444;
 const mostWide = 508;
 const edge = 30;
 const jersey = { scale: 2.5, apart: 64, after: 8, top: 20 };
+/** What says "online" all over the program. */
+const presence = { colour: "#4fe0a0", radius: 15, after: 18, rim: 6 };
 const colours: Record<MarkKind, string> = { sprint: "#3ecf7a", kom: "#f06363" };
 const fontOf = (size: number) => `700 ${size}px system-ui, "Segoe UI", Roboto, sans-serif`;
 
@@ -25,11 +27,12 @@ export function shortened(text: string, widest: number, widthOf: (text: string) 
   return cut(fits);
 }
 
-/** Draws a name with its jerseys, as large as `pixels` for each unit. Returns its width in units, or undefined where nothing can be drawn. */
-export function paintTag(canvas: HTMLCanvasElement, name: string, marks: readonly MarkKind[], pixels: number): number | undefined {
+/** Draws a name with its jerseys, and that of a real person with the sign of those who are online, as large as `pixels` for each unit. Returns its width in units, or undefined where nothing can be drawn. */
+export function paintTag(canvas: HTMLCanvasElement, name: string, marks: readonly MarkKind[], isPerson: boolean, pixels: number): number | undefined {
   const pen = canvas.getContext("2d");
   if (!pen) return undefined;
-  const marksWide = marks.length > 0 ? marks.length * jersey.apart + jersey.after : 0;
+  const signWide = isPerson ? 2 * presence.radius + presence.after : 0;
+  const marksWide = signWide + (marks.length > 0 ? marks.length * jersey.apart + jersey.after : 0);
   const widest = room - marksWide;
   const widthOf = (text: string) => pen.measureText(text).width;
   let { size } = font;
@@ -47,11 +50,21 @@ export function paintTag(canvas: HTMLCanvasElement, name: string, marks: readonl
   pen.beginPath();
   pen.roundRect(0, 0, wide, tagHeight, tagHeight / 2);
   pen.fill();
+  if (isPerson) {
+    pen.strokeStyle = pen.fillStyle = presence.colour;
+    pen.lineWidth = presence.rim;
+    pen.beginPath();
+    pen.roundRect(presence.rim / 2, presence.rim / 2, wide - presence.rim, tagHeight - presence.rim, tagHeight / 2);
+    pen.stroke();
+    pen.beginPath();
+    pen.arc(edge + presence.radius, tagHeight / 2, presence.radius, 0, 2 * Math.PI);
+    pen.fill();
+  }
 
   const shape = new Path2D(jerseyPath);
   marks.forEach((mark, i) => {
     pen.save();
-    pen.translate(edge + i * jersey.apart, jersey.top);
+    pen.translate(edge + signWide + i * jersey.apart, jersey.top);
     pen.scale(jersey.scale, jersey.scale);
     pen.lineWidth = 1.6;
     pen.strokeStyle = "rgb(0 0 0 / 0.8)";

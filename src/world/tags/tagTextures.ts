@@ -14,7 +14,7 @@ export interface TagTexture {
   users: number;
 }
 
-interface Painted extends TagTexture { name: string; marks: readonly MarkKind[] }
+interface Painted extends TagTexture { name: string; marks: readonly MarkKind[]; isPerson: boolean }
 
 /** One picture for all who have the same name and jerseys. Some that nobody needs are kept, the newest ones. */
 export class TagTextures {
@@ -23,11 +23,11 @@ export class TagTextures {
 
   constructor(private heightPx: number) {}
 
-  take(name: string, marks: readonly MarkKind[]): TagTexture {
+  take(name: string, marks: readonly MarkKind[], isPerson: boolean): TagTexture {
     const sorted = marks.toSorted();
-    const key = `${name}|${sorted.join()}`;
+    const key = `${name}|${sorted.join()}${isPerson ? "|person" : ""}`;
     const known = this.#all.get(key);
-    const texture = known ?? this.#make(key, name, sorted);
+    const texture = known ?? this.#make(key, name, sorted, isPerson);
     this.#all.delete(key);
     this.#all.set(key, texture);
     texture.users++;
@@ -61,19 +61,19 @@ export class TagTextures {
     for (const texture of this.#all.values()) this.#free(texture);
   }
 
-  #make(key: string, name: string, marks: readonly MarkKind[]): Painted {
+  #make(key: string, name: string, marks: readonly MarkKind[], isPerson: boolean): Painted {
     const map = new CanvasTexture(document.createElement("canvas"));
     map.colorSpace = SRGBColorSpace;
     map.generateMipmaps = false;
     map.minFilter = LinearFilter;
-    const texture = { key, name, marks, map, wide: 0, users: 0 };
+    const texture = { key, name, marks, isPerson, map, wide: 0, users: 0 };
     this.#paint(texture);
     return texture;
   }
 
   #paint(texture: Painted): void {
-    const { map, name, marks } = texture;
-    texture.wide = (paintTag(map.image, name, marks, this.heightPx / tagHeight) ?? usualWidth) / tagHeight;
+    const { map, name, marks, isPerson } = texture;
+    texture.wide = (paintTag(map.image, name, marks, isPerson, this.heightPx / tagHeight) ?? usualWidth) / tagHeight;
     // Its place on the graphics card has the old size.
     map.dispose();
     map.needsUpdate = true;

@@ -34,7 +34,8 @@ export interface VegetationView {
 export interface NameTags {
   /** Drawn over the finished picture, so its shaders are those for the screen. */
   scene: Scene;
-  add: (id: string, label: string, root: Object3D) => void;
+  /** Real people are told from the computer's companions. */
+  add: (id: string, label: string, root: Object3D, isPerson: boolean) => void;
   remove: (id: string) => void;
   setMarks: (marks: ReadonlyMap<string, readonly MarkKind[]>) => void;
   /** `rider` is where one's own figure is seen. */

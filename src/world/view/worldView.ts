@@ -137,7 +137,7 @@ export class WorldView {
 
   addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {
     const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
-    if (figure && label !== undefined) this.#names.add(id, label, figure.root);
+    if (figure && label !== undefined) this.#names.add(id, label, figure.root, kind === "remote");
   }
 
   removeRider(id: string): void {

@@ -2,6 +2,8 @@ export interface NearbyRider {
   id: string;
   name: string;
   self: boolean;
+  /** Somebody who rides elsewhere right now, no companion of the computer's. */
+  person: boolean;
   /** Positive ahead. */
   gapS: number;
   powerW: number;
@@ -9,22 +11,30 @@ export interface NearbyRider {
 }
 
 interface Self { name: string; powerW: number; massKg: number; speedMs: number }
-export interface OtherRider { id: string; name: string; gapM: number; powerW: number; massKg?: number }
+export interface OtherRider { id: string; name: string; gapM: number; powerW: number; massKg?: number; person?: boolean }
 
 const slowestMs = 4;
 
-/** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. */
+/** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. A friend is never left out for a companion who is nearer. */
 export function nearbyRiders(self: Self, others: readonly OtherRider[], each = 3, rangeM = 3000): NearbyRider[] {
   const speedMs = Math.max(slowestMs, self.speedMs);
   const near = others.filter(({ gapM }) => Math.abs(gapM) <= rangeM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM));
   const ahead = near.filter(({ gapM }) => gapM >= 0);
   const behind = near.filter(({ gapM }) => gapM < 0);
   const aheadCount = Math.min(ahead.length, Math.max(each, 2 * each - behind.length));
-  const line = ({ id, name, gapM, powerW, massKg = 0 }: OtherRider): NearbyRider =>
-    ({ id, name, self: false, gapS: gapM / speedMs, powerW, wkg: massKg > 0 ? powerW / massKg : null });
+  const chosen = new Set([...ahead.slice(0, aheadCount), ...behind.slice(0, 2 * each - aheadCount)]);
+  for (const friend of near) {
+    if (!friend.person || chosen.has(friend)) continue;
+    const farthest = near.findLast((other) => !other.person && chosen.has(other));
+    if (!farthest) break;
+    chosen.delete(farthest);
+    chosen.add(friend);
+  }
+  const line = ({ id, name, gapM, powerW, massKg = 0, person = false }: OtherRider): NearbyRider =>
+    ({ id, name, self: false, person, gapS: gapM / speedMs, powerW, wkg: massKg > 0 ? powerW / massKg : null });
   return [
-    ...ahead.slice(0, aheadCount).reverse().map(line),
-    { id: "self", name: self.name, self: true, gapS: 0, powerW: self.powerW, wkg: self.massKg > 0 ? self.powerW / self.massKg : null },
-    ...behind.slice(0, 2 * each - aheadCount).map(line),
+    ...ahead.filter((rider) => chosen.has(rider)).reverse().map(line),
+    { id: "self", name: self.name, self: true, person: true, gapS: 0, powerW: self.powerW, wkg: self.massKg > 0 ? self.powerW / self.massKg : null },
+    ...behind.filter((rider) => chosen.has(rider)).map(line),
   ];
 }
