@@ -31,6 +31,8 @@ export const eventTexts = {
   "Gruppe kommt im Ziel an": "A group arrives at the finish",
   "Ergebnis": "Results",
   "Bot": "Bot",
+  "Noch unterwegs": "Still on their way",
+  "Mit dabei": "Rode along",
   "später": "later",
   "Fertig": "Done",
   "Später eingestiegen: deine Zeit läuft ab deinem Start.": "Joined late: your time runs from your own start.",

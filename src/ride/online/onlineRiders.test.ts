@@ -139,3 +139,24 @@ it("stays in others' sight where a group that keeps together pulls the rider dow
   expect(sent.at(-1)!.v).toBeGreaterThan(30);
   expect(cleanRiderRow(sent.at(-1)!)).toBeDefined();
 });
+
+it("writes down the way that riders see, where a group that keeps together holds them back, and remembers who that was", async () => {
+  const { fast, session, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "group", startAt: 0, wkg: null, together: true });
+  heard.onJoin?.("a2", "Ben", "road");
+  const rideWith = (id: string, seconds: number) => {
+    for (let i = 0; i < seconds; i++) {
+      heard.onRows?.([{ id, d: Math.max(0, session.stage!.course.lapM - 40), l: 1, v: 5, c: 80, p: 100, j: -1 }], [0]);
+      fast.pass(1);
+    }
+  };
+  rideWith("a2", 60);
+  // After a lost connection.
+  heard.onLeave?.("a2");
+  heard.onJoin?.("a3", "Ben", "road");
+  rideWith("a3", 60);
+  const shownM = session.stage!.course.distM;
+  session.endEarly();
+  expect(shownM).toBeLessThan(0.95 * fast.parts.hub.live.distanceM);
+  expect(Math.abs(session.finish!.distM - shownM)).toBeLessThan(15);
+  expect([fast.saved[0].distanceM, session.fellows]).toEqual([session.finish!.distM, [{ id: "a3", name: "Ben", isHere: true }]]);
+});

@@ -1,6 +1,7 @@
 import { cleanRiderName } from "../../core/groupResults";
 import { bikeTypes, type AppSettings } from "../../core/settings";
 import { translate } from "../../i18n/translate";
+import type { Fellow } from "../../online/groups/event/fellows";
 import type { GroupSocketHandlers } from "../../online/groups/live/groupRideSocket";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import type { SegmentRider } from "../../training/progress/segmentRace";
@@ -54,8 +55,8 @@ export class OnlineRiders {
   readonly #link: RoomLink | null;
   readonly #route: RoutePath;
   visible: readonly RemoteRider[] = nobody;
-  /** Whether anybody was ever in sight. */
-  met = false;
+  /** Everybody who was ever in sight, by their id in the service, also after they have left. */
+  readonly #met = new Map<string, string>();
   #sinceSentS = 0;
   #lapM = 0;
   #disposed = false;
@@ -85,6 +86,9 @@ export class OnlineRiders {
   /** Null for a ride without a service. */
   get state(): RoomLink["state"] | null { return this.#link?.state ?? null; }
   get count(): number { return this.#riders.size; }
+  /** Whether anybody was ever in sight. */
+  get met(): boolean { return this.#met.size > 0; }
+  get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
   get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
@@ -111,8 +115,8 @@ export class OnlineRiders {
     if (!isSame || count !== this.visible.length) {
       this.visible = [...this.#riders.values()].flatMap(({ rider }) => rider.snapshot.visible ? rider : []);
       this.#figures.chooseAnew();
+      this.#remember();
     }
-    this.met ||= count > 0;
     this.#lapM = lapM;
     this.#figures.update(stepS, this.#riders.values(), this.#gapM);
   }
@@ -153,6 +157,16 @@ export class OnlineRiders {
   dispose(): void {
     this.#disposed = true;
     this.#link?.close();
+  }
+
+  /** Whoever comes back after a lost connection has another id, and is still one friend. */
+  #remember(): void {
+    for (const { id, name } of this.visible) {
+      const peer = peerOf(id);
+      if (this.#met.has(peer)) continue;
+      for (const [known, knownName] of this.#met) if (knownName === name && !this.#riders.has(known)) this.#met.delete(known);
+      this.#met.set(peer, name);
+    }
   }
 
   #leave(id: string): void {

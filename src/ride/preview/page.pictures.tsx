@@ -12,6 +12,7 @@ import { currentLanguage } from "../../i18n/translate";
 import { ProgressToast } from "../../training/progress/ProgressToast";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import { ServerClock } from "../../online/groups/live/serverClock";
+import type { GroupRow } from "../../online/groups/protocol/messages";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
@@ -54,16 +55,19 @@ if (wanted.has("pad")) {
   controller.become(wanted.get("pad") as DeviceState);
 }
 
-/** Starts for everybody so many seconds after the world stands, with friends who have no body here. */
+/** Starts for everybody so many seconds after the world stands. */
 const event: EventRideInfo | undefined = wanted.has("event") ? {
   id: "gr-preview", title: "Feierabendrunde", kind: "group", startAt: ride.parts.page.wallMs() + 1000 * count("event")!, wkg: [1.8, 2.3], together: false, token: "preview",
 } : undefined;
-if (event) {
-  const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"];
+/** As far ahead as this ride; the others have joined and don't move. */
+const friendsAheadM = wanted.get("friends")?.split(",").map(Number) ?? [];
+if (event || friendsAheadM.length > 0) {
+  const friends = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"].slice(0, event ? undefined : friendsAheadM.length);
   ride.parts.ports.joinRoom = (_, name, handlers) => {
     friends.forEach((friend, i) => handlers.onJoin?.(`f${i}`, friend, "road"));
+    const send = (row: GroupRow) => handlers.onRows?.(friendsAheadM.map((aheadM, i) => ({ ...row, id: `f${i}`, d: Math.max(0, row.d + aheadM), l: row.l - 1, p: 190 + 20 * i })), friendsAheadM.map(() => 0));
     return {
-      state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(ride.parts.page.wallMs), send() {}, greet: () => true, say: () => true, close() {},
+      state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(ride.parts.page.wallMs), send, greet: () => true, say: () => true, close() {},
       finish: (timeS) => handlers.onResults?.([["f0", "Mira", timeS - 42.7, 0], ["own", name, timeS, 0], ["f2", "Ødegård", timeS + 3.4, 0], ["f4", "Tom", timeS - 300, 1]]),
     };
   };

@@ -12,6 +12,7 @@ import type { CameraMode, RidePhase } from "../../world/records";
 import { lapCourseKey } from "../../world/routes/catalog";
 import type { PictureArea } from "../../world/view/camera/pictureShift";
 import type { BotResult } from "../../online/groups/event/eventResults";
+import type { Fellow } from "../../online/groups/event/fellows";
 import type { RideHudState } from "../hud/hudState";
 import type { SocialNote } from "../online/greetingRules";
 import { TapPicker } from "../steering/steerInputs";
@@ -174,6 +175,8 @@ export class RideSession implements RideContext {
   /** Above a rider's head, in shares of the picture; null for somebody out of it. */
   screenOf(riderId: string): { x: number; y: number } | null { return this.stage?.screenOf(riderId) ?? null; }
 
+  /** Who was in sight on the way. */
+  get fellows(): readonly Fellow[] { return this.stage?.online.fellows ?? []; }
   /** Computer riders who have finished an event. */
   get botResults(): readonly BotResult[] { return this.stage?.ranking.bots ?? []; }
   /** All that stand for the rider in a list of results. */

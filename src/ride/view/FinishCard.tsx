@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { AwardSummary } from "../../training/progress/ProgressSummary";
@@ -14,13 +15,15 @@ interface Props {
   onStored: () => void;
   onDetail: () => void;
   onRestart?: () => void;
-  /** From there, one comes back to those one has ridden with. */
+  /** From an event, one comes back to those one has ridden with. */
   isEvent: boolean;
+  /** Who was on the road as well, and how they did so far. */
+  others: ReactNode;
   onLeave: () => void;
 }
 
 /** What the ride came to. */
-export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEvent, onLeave }: Props) {
+export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEvent, others, onLeave }: Props) {
   const { early, newBest, timeS, distM, avgPowerW, ascentM, collect, points, rings, ringsTotal, ghostDeltaS, saved, ride, award } = finish;
   const notes = [
     collect && translateFormat("{n} von {m} Checkpoints", { n: rings, m: ringsTotal }),
@@ -37,6 +40,7 @@ export function FinishCard({ finish, isLost, onStored, onDetail, onRestart, isEv
           {collect && <StatValue label={translate("Punkte")} value={formatNumber(points)} />}
         </div>
         {notes.length > 0 && <p>{notes.join(" · ")}</p>}
+        {others}
         {!saved && <p className="rx-quiet">{translate("Fahrten unter einer Minute werden nicht gespeichert.")}</p>}
       </div>
       {ride && isLost ? <UnsavedRide ride={ride} onStored={onStored} /> : <AwardSummary award={award} />}

@@ -20,6 +20,7 @@ import { FailureCard } from "./FailureCard";
 import { FinishBand } from "./FinishBand";
 import { FinishCard } from "./FinishCard";
 import { LoadingCard } from "./LoadingCard";
+import { OtherRiders } from "./OtherRiders";
 import { PauseCard } from "./PauseCard";
 import { RideReport } from "./RideReport";
 import { TouchSteerLayer } from "./TouchSteerLayer";
@@ -94,11 +95,11 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} onOpen={openFinish} />;
   else if (finish && event && phase === "finish" && !finish.early) {
-    card = <EventFinishOverlay event={event} finish={finish} results={results} bots={session?.botResults ?? []} ownIds={session?.ownIds ?? onlySelf} onDone={onLeave} />;
+    card = <EventFinishOverlay event={event} finish={finish} results={results} bots={session?.botResults ?? []} ownIds={session?.ownIds ?? onlySelf} fellows={session?.fellows ?? []} onDone={onLeave} />;
   } else if (finish && phase === "finish") {
     card = readsReport && finish.ride
       ? <RideReport ride={finish.ride} isStored={!isLost} onBack={() => setReport(false)} />
-      : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} isEvent={event !== undefined} onLeave={onLeave} />;
+      : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} isEvent={event !== undefined} others={session && <OtherRiders session={session} results={results} award={finish.award} isEvent={event !== undefined} />} onLeave={onLeave} />;
   }
 
   const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} onBusy={setCheering} /></FaultGuard>;

@@ -2,13 +2,14 @@ import { useId } from "react";
 import type { GroupResultRow } from "../../../core/groupResults";
 import { formatElapsed } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
-import { JerseyIcons } from "../../../training/progress/JerseyIcon";
 import { AwardSummary } from "../../../training/progress/ProgressSummary";
 import type { WorldAward } from "../../../training/progress/segmentSession";
 import { Illustration } from "../../../ui/Illustration";
-import { formatGap } from "../gapText";
 import type { EventRideInfo } from "./eventRide";
-import { eventResultLines, type BotResult, type EventResultLine } from "./eventResults";
+import { eventResultLines, type BotResult } from "./eventResults";
+import type { Fellow } from "./fellows";
+import { ResultList } from "./ResultList";
+import { RodeAlong } from "./RodeAlong";
 import "./event.css";
 
 interface Props {
@@ -17,15 +18,15 @@ interface Props {
   results: readonly GroupResultRow[];
   bots: readonly BotResult[];
   ownIds: ReadonlySet<string>;
+  fellows: readonly Fellow[];
   onDone: () => void;
 }
 
 /** The finish of a common ride, with a list that fills as the others arrive. */
-export function EventFinishOverlay({ event, finish, results, bots, ownIds, onDone }: Props) {
+export function EventFinishOverlay({ event, finish, results, bots, ownIds, fellows, onDone }: Props) {
   const heading = useId();
   const { lines, place, total } = eventResultLines(results, ownIds, 10, bots);
   const { late = false, offline = false } = finish.event ?? {};
-  const jerseysOf = ({ id, me, bot }: EventResultLine) => bot ? [] : finish.award?.holders.filter((holder) => me ? holder.me : holder.id === `net:${id}`).map(({ kind }) => kind) ?? [];
   let note: string | null = null;
   if (late) note = translate("Später eingestiegen: deine Zeit läuft ab deinem Start.");
   else if (offline) note = translate("Ohne Verbindung gibt es nur deine Zeit.");
@@ -36,17 +37,8 @@ export function EventFinishOverlay({ event, finish, results, bots, ownIds, onDon
         {event.kind === "group" && <Illustration className="ev-banner" name="gruppen/ziel" alt={translate("Gruppe kommt im Ziel an")} fit="cover" priority />}
         <header><h1 id={heading}>{translate("Im Ziel!")}</h1>{place !== null && <b className="ev-place">{translateFormat("Platz {n} von {m}", { n: place, m: total })}</b>}</header>
         <p className="ev-own"><span>{event.title}</span><strong>{formatElapsed(finish.timeS)}</strong></p>
-        <h2>{translate("Ergebnis")}</h2>
-        <ol className="ev-results">
-          {lines.map((line) => (
-            <li key={line.id} className={line.me ? "ev-me" : line.bot ? "ev-bot" : undefined}>
-              <span className="ev-rank">{line.place}</span>
-              <span className="ev-name">{line.name}<JerseyIcons kinds={jerseysOf(line)} /> {line.bot ? <small>{translate("Bot")}</small> : line.late && <small>{translate("später")}</small>}</span>
-              <span className="ev-gap">{line.gapS !== null && formatGap(line.gapS)}</span>
-              <span className="ev-time">{formatElapsed(line.timeS)}</span>
-            </li>
-          ))}
-        </ol>
+        <ResultList lines={lines} award={finish.award} />
+        <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent />
         <AwardSummary award={finish.award} />
         {note && <p className="ev-hint" role="status">{note}</p>}
         <div className="rx-buttons"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>

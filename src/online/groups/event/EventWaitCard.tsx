@@ -1,6 +1,7 @@
 import { formatElapsed, formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import type { EventRideInfo } from "./eventRide";
+import { RiderNames } from "./RiderNames";
 import "./event.css";
 
 export interface EventHud {
@@ -10,8 +11,6 @@ export interface EventHud {
   riders: readonly string[];
   online: boolean;
 }
-
-const mostNames = 12;
 
 /** Over the world while everybody waits at the line. */
 export function EventWaitCard({ event, hud: { waitS, riders, online } }: { event: EventRideInfo; hud: EventHud }) {
@@ -28,12 +27,7 @@ export function EventWaitCard({ event, hud: { waitS, riders, online } }: { event
       {online ? (
         <>
           <p role="status">{riders.length === 0 ? translate("Noch niemand sonst da") : translateFormat("{n} weitere da", { n: riders.length })}</p>
-          {riders.length > 0 && (
-            <ul className="ev-names">
-              {riders.slice(0, mostNames).map((name, i) => <li key={`${name}${i}`}>{name}</li>)}
-              {riders.length > mostNames && <li>+{riders.length - mostNames}</li>}
-            </ul>
-          )}
+          {riders.length > 0 && <RiderNames names={riders} />}
         </>
       ) : <p role="status">{translate("Ohne Verbindung: du fährst mit Begleitern.")}</p>}
     </section>

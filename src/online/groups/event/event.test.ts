@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import type { GroupResultRow } from "../../../core/groupResults";
 import { eventResultLines } from "./eventResults";
+import { withoutResult } from "./fellows";
 import { nearbyRiders } from "./nearbyRiders";
 
 const self = { name: "Ada", powerW: 200, massKg: 50, speedMs: 2 };
@@ -12,6 +13,15 @@ it("shows three riders ahead and three behind, or more of one side where the oth
   expect(gaps(4, 8, 12, 16, 20)).toEqual([5, 4, 3, 2, 1, 0]);
   expect(gaps(3001, -3000, NaN)).toEqual([0, -750]);
   expect(nearbyRiders(self, [riderAt(4)]).map(({ wkg }) => wkg)).toEqual([3, 4]);
+});
+
+it("never leaves a friend out for a companion who is nearer", () => {
+  const friend = (gapM: number) => ({ ...riderAt(gapM), person: true });
+  const seconds = (...others: ReturnType<typeof riderAt>[]) => nearbyRiders(self, others).map(({ gapS }) => gapS);
+  const companions = [4, 8, 12, 16, -4, -8, -12, -16].map(riderAt);
+  expect(seconds(...companions, friend(200))).toEqual([50, 3, 2, 1, 0, -1, -2]);
+  expect(seconds(...companions, friend(200), friend(-300), friend(3001))).toEqual([50, 2, 1, 0, -1, -2, -75]);
+  expect(seconds(...[4, 8, 12, 16, -4, -8, -12, -16].map(friend))).toEqual([3, 2, 1, 0, -1, -2, -3]);
 });
 
 const ada: GroupResultRow = ["a1", "Ada", 600, 0];
@@ -27,4 +37,10 @@ it("lists people by the service's places, and computer riders in between without
   expect(shown([ada, ben, late], "b1")).toEqual([[["Ada", 1, null], ["Kim", null, 0], ["Ben", 2, 10], ["Cora", 3, null]], 2, 3]);
   expect(shown([ada, ben, late], "c1", 1)).toEqual([[["Ada", 1, null], ["Cora", 3, null]], 3, 3]);
   expect(shown([late], "x", 10, [])).toEqual([[["Cora", 1, null]], null, 1]);
+});
+
+it("knows who has no result yet, by name where somebody came back after the line", () => {
+  const [cora, ben2, dan, ada2] = [["c1", "Cora"], ["b2", "Ben"], ["d1", "Dan"], ["a2", "Ada"]].map(([id, name]) => ({ id, name, isHere: true }));
+  // The rider is called Ada as well.
+  expect(withoutResult([cora, ben2, dan, ada2], [ada, ben, late], new Set(["a1"]))).toEqual([dan, ada2]);
 });

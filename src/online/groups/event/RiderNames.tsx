@@ -1,0 +1,13 @@
+import "./event.css";
+
+const mostNames = 12;
+
+/** People, with the sign that they carry on the road as well. */
+export function RiderNames({ names }: { names: readonly string[] }) {
+  return (
+    <ul className="ev-names">
+      {names.slice(0, mostNames).map((name, i) => <li key={`${name}${i}`}><i className="dot ok" />{name}</li>)}
+      {names.length > mostNames && <li>+{names.length - mostNames}</li>}
+    </ul>
+  );
+}
