@@ -52,24 +52,27 @@ it.each<{ level: FxLevel; answers: string[] }>([
   error.mockRestore();
 });
 
-it("tells of a group that is passed at once, and leaves it to others where nothing is celebrated", () => {
+it("tells of a group that is passed once it is complete, of nobody passed long ago, and leaves it to others where nothing is celebrated", () => {
   const frameAt = (time: number) => director.frame({ ...idle, time });
   frameAt(10);
-  expect(["Lena", "Mara", "Lena", "Ben"].map((name) => director.overtake(name))).toEqual([true, true, true, true]);
+  expect(["Lena", "Mara", "Lena"].map((name) => director.overtake(name))).toEqual([true, true, true]);
   frameAt(11);
-  frameAt(11.3);
+  director.overtake("Ben");
+  frameAt(12);
+  expect(heard.filter((text) => text !== "overtake")).toEqual([]);
+  frameAt(12.3);
   director.overtake("Tom");
-  frameAt(15);
-  director.overtake("Ida");
-  director.overtake("Jan");
+  frameAt(18);
+  frameAt(21);
+  for (const name of ["Ida", "Jan", "Eva"]) director.overtake(name);
   director.overtaken("Ida");
-  frameAt(23.2);
+  frameAt(24.2);
   expect(heard.filter((text) => text !== "overtake")).toEqual(["1 Überholt! Lena, Mara +1"]);
-  frameAt(23.4);
-  expect(heard.filter((text) => text !== "overtake").slice(1)).toEqual(["2 Überholt! Tom, Jan"]);
+  frameAt(24.4);
+  expect(heard.filter((text) => text !== "overtake").slice(1)).toEqual(["2 Überholt! Jan, Eva"]);
   fxLevelStore.set("off");
   expect(director.overtake("Ada")).toBe(false);
-  expect(heard.filter((text) => text === "overtake").length).toBe(9);
+  expect(heard.filter((text) => text === "overtake").length).toBe(10);
 });
 
 it("takes everything out of a world in which it fails, and goes on timing", () => {

@@ -1,16 +1,21 @@
 const gatherS = 1.2;
-/** Riders in a line are passed one by one: after the first, the others come together. */
+/** By then the first ones are told of, even if more are being passed. */
+const longestS = 4;
 const pauseS = 12;
+/** Whom the rider passed longer ago is out of sight and mind. */
+const oldS = 5;
 
 /** Gathers whom the rider passes, so that a whole group is told of at once. */
 export class PassedRiders {
   #names: string[] = [];
-  #sinceS = 0;
+  #firstS = 0;
+  #lastS = 0;
   #toldS = -Infinity;
 
   add(name: string, timeS: number): void {
-    if (this.#names.length === 0) this.#sinceS = timeS;
+    if (this.#names.length === 0) this.#firstS = timeS;
     if (!this.#names.includes(name)) this.#names.push(name);
+    this.#lastS = timeS;
   }
 
   /** Somebody is ahead again before anybody was told. */
@@ -19,9 +24,11 @@ export class PassedRiders {
     if (at >= 0) this.#names.splice(at, 1);
   }
 
-  /** Whether they have been waiting long enough. */
+  /** Whether the group is complete, and the last one was told of long enough ago. */
   isDue(timeS: number): boolean {
-    return this.#names.length > 0 && timeS - this.#sinceS >= gatherS && timeS - this.#toldS >= pauseS;
+    if (this.#names.length > 0 && timeS - this.#lastS > oldS) this.#names = [];
+    const isComplete = timeS - this.#lastS >= gatherS || timeS - this.#firstS >= longestS;
+    return this.#names.length > 0 && isComplete && timeS - this.#toldS >= pauseS;
   }
 
   take(timeS: number): readonly string[] {
