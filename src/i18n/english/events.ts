@@ -25,6 +25,7 @@ export const eventTexts = {
   "Gruppe {a} bis {b} W/kg": "Group {a} to {b} W/kg",
   "Rennen": "Race",
   "Alle starten gleichzeitig.": "Everyone starts at the same time.",
+  "Die Fahrt läuft schon, du steigst gleich ein.": "The ride is under way, you will join in a moment.",
   "Noch niemand sonst da": "Nobody else here yet",
   "{n} weitere da": "{n} more here",
   "Ohne Verbindung: du fährst mit Begleitern.": "No connection: you ride with companions.",

@@ -1,11 +1,14 @@
-import { translate } from "../../i18n/translate";
+import { useEffect, useState } from "react";
+import { formatElapsed } from "../../i18n/format";
+import { translate, translateFormat } from "../../i18n/translate";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import type { RouteEntry } from "../../world/records";
 import { RouteProfile } from "./RouteProfile";
 
 /** Something to look forward to while the world is being built. */
-export function LoadingCard({ def, progress }: { def: RouteEntry; progress: number }) {
+export function LoadingCard({ def, progress, event }: { def: RouteEntry; progress: number; event?: EventRideInfo }) {
   const picture = routeImageUrl(def.id);
   const percent = Math.round(progress * 100);
   return (
@@ -16,11 +19,28 @@ export function LoadingCard({ def, progress }: { def: RouteEntry; progress: numb
       <div className="rx-loading-text">
         <h1>{def.name()}</h1>
         <p>{def.blurb()}</p>
+        {event && <StartTime event={event} />}
         <div className="rx-progress" role="progressbar" aria-valuenow={percent} aria-label={translate("Welt wird aufgebaut ...")}>
           <i style={{ transform: `scaleX(${percent / 100})` }} />
         </div>
         <p className="rx-quiet">{translate("Welt wird aufgebaut ...")}</p>
       </div>
     </div>
+  );
+}
+
+function StartTime({ event: { startAt, offsetMs = 0 } }: { event: EventRideInfo }) {
+  const [nowMs, setNow] = useState(() => Date.now());
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 250);
+    return () => clearInterval(timer);
+  }, []);
+  const leftS = Math.ceil((startAt - offsetMs - nowMs) / 1000);
+  return (
+    <p className="rx-start">
+      {leftS > 0
+        ? <><strong role="timer">{translateFormat("Start in {t}", { t: formatElapsed(leftS) })}</strong><span>{translate("Alle starten gleichzeitig.")}</span></>
+        : <strong>{translate("Die Fahrt läuft schon, du steigst gleich ein.")}</strong>}
+    </p>
   );
 }

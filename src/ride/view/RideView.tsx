@@ -90,7 +90,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
 
   let card: ReactNode = null;
   if (error !== null) card = <FailureCard error={error} onLeave={onLeave} />;
-  else if (phase === "loading") card = <LoadingCard def={def} progress={progress} />;
+  else if (phase === "loading") card = <LoadingCard def={def} progress={progress} event={event} />;
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} onOpen={openFinish} />;
