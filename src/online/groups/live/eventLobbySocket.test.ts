@@ -28,6 +28,10 @@ it("registers what is listed, is online once the clock answers, and replaces a l
   sockets[0].hear({ t: "n", e: [["ev-a", 4, 2]] });
   expect([lobby.state, lobby.clock.offsetMs, lobby.counts.get("ev-a")]).toEqual(["online", 5000, { registered: 4, present: 2 }]);
 
+  // Whoever registers wants to see themselves counted.
+  lobby.register("ev-b", "token-b1", true);
+  expect(sockets[0].said.slice(3)).toEqual(["reg", "tm", "q"]);
+
   vi.advanceTimersByTime(16_500);
   expect([lobby.state, sockets.length]).toEqual(["offline", 1]);
   lobby.register("ev-b", "token-b1", false);

@@ -22,8 +22,8 @@ export class EventLobbySocket {
       onOpen: () => {
         this.#line.isWelcome();
         const listed = this.listedIds();
-        for (const [event, token] of this.#withdrawn) this.register(event, token, false);
-        for (const [event, token] of this.registrations()) if (listed.includes(event)) this.register(event, token, true);
+        for (const [event, token] of this.#withdrawn) this.#tell(event, token, false);
+        for (const [event, token] of this.registrations()) if (listed.includes(event)) this.#tell(event, token, true);
         this.#ask();
         this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
       },
@@ -37,14 +37,19 @@ export class EventLobbySocket {
   get state(): ConnectionState { return this.#line.state; }
   get clock(): ServerClock { return this.#line.clock; }
 
-  /** While offline, the next connection tells it. */
+  /** While offline, the next connection tells it. Asks at once for the new count, in which the rider wants to see themselves. */
   register(event: string, token: string, on: boolean): void {
+    this.#tell(event, token, on);
+    this.#ask();
+  }
+
+  close(): void { this.#line.close(); }
+
+  #tell(event: string, token: string, on: boolean): void {
     if (on || this.#line.isOpen) this.#withdrawn.delete(event);
     else this.#withdrawn.set(event, token);
     this.#line.say({ t: "reg", e: event, k: token, on });
   }
-
-  close(): void { this.#line.close(); }
 
   #ping(): void { this.#line.say({ t: "tm", c: this.clock.steadyMs() }); }
 
