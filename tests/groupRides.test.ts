@@ -11,19 +11,24 @@ let browser: Browser;
 beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]); });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-async function rider(name: string, own = browser): Promise<Page> {
+async function visitor(own = browser): Promise<Page> {
   const context = await own.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
   context.setDefaultTimeout(60_000);
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
-  const joined = await context.request.post("/konto/v1/register", { data: { email: `${name}@tarnwell.test`, password: goodPassword, name } });
-  expect(joined.status()).toBe(201);
   return context.newPage();
+}
+
+async function rider(name: string, own = browser): Promise<Page> {
+  const page = await visitor(own);
+  const joined = await page.request.post("/konto/v1/register", { data: { email: `${name}@tarnwell.test`, password: goodPassword, name } });
+  expect(joined.status()).toBe(201);
+  return page;
 }
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true });
 
-it("brings two riders from an invitation to the same waiting room", async () => {
-  const [ada, ben] = await Promise.all([rider("Ada"), rider("Ben")]);
+it("brings somebody without an account from an invitation to their friend's waiting room", async () => {
+  const [ada, ben] = await Promise.all([rider("Ada"), visitor()]);
   const pictures = process.env.GROUP_PICTURES;
   const picture = async (page: Page, name: string) => { if (pictures) await page.screenshot({ path: `${pictures}/${name}.png`, fullPage: true }); };
   await ada.goto("/app/");
@@ -48,6 +53,11 @@ it("brings two riders from an invitation to the same waiting room", async () => 
   expect(await ada.evaluate(() => navigator.clipboard.readText())).toContain(`${program.url}/g/${code}`);
 
   await ben.goto(`/g/${code.toLowerCase()}`);
+  await ben.getByText("Ada lädt dich ein").waitFor();
+  await ben.getByText("Morgenrunde").waitFor();
+  await picture(ben, "invited");
+  for (const [label, text] of [["Name", "Ben"], ["E-Mail", "ben@tarnwell.test"], ["Passwort", goodPassword]]) await ben.getByLabel(label, { exact: true }).fill(text);
+  await button(ben, "Konto anlegen").click();
   await button(ben, "Beitreten").click();
   await button(ben, "Bin dabei").click();
   await ben.getByRole("listitem").filter({ hasText: "Bin dabei" }).waitFor();

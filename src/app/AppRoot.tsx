@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { SessionCheckScreen } from "../account/screens/SessionCheckScreen";
 import { SignInScreen } from "../account/screens/SignInScreen";
+import type { SignInReason } from "../account/session/accountState";
 import { startAccountSession } from "../account/session/accountSession";
 import { useAccount } from "../account/session/useAccount";
 import { menuMusic } from "../audio/menuMusic";
@@ -11,6 +12,7 @@ import { reconnectSavedDevices } from "../devices/deviceConnector";
 import { watchOtherTabs } from "../devices/diagnostics/tabGuard";
 import { TabWarning } from "../devices/screens/TabWarning";
 import { setLanguage } from "../i18n/language";
+import { useInvitation } from "../online/groups/screens/useInvitation";
 import { FaultGuard } from "../ui/FaultGuard";
 import { installNavigation, setMenuNavigation } from "../ui/navigation/navigation";
 import { NavHintBar } from "../ui/popups/NavHintBar";
@@ -19,6 +21,9 @@ import { useSettings } from "../ui/useSettings";
 import { applyTheme } from "./applyTheme";
 import { leaveFirstPicture } from "./intro/firstPicture";
 import { SignedInShell } from "./SignedInShell";
+
+/** Whoever comes by an invitation learns of it before they have an account. */
+const SignIn = ({ reason }: { reason: SignInReason }) => <SignInScreen reason={reason} invitation={useInvitation()} />;
 
 /** Starts what runs on every screen, and shows the check, the sign-in or the program. */
 export function AppRoot() {
@@ -52,7 +57,7 @@ export function AppRoot() {
   return (
     <>
       {phase === "in" && me ? <SignedInShell key={me.id} riderName={me.name} />
-        : phase === "signin" ? <SignInScreen reason={reason} />
+        : phase === "signin" ? <SignIn reason={reason} />
         : <SessionCheckScreen />}
       <FaultGuard><NavHintBar /></FaultGuard>
       <FaultGuard><TabWarning /></FaultGuard>

@@ -45,6 +45,15 @@ it("opens registration once for those who come from the site", async () => {
 });
 
 it.each([
+  { reason: "none", first: "Konto anlegen" },
+  { reason: "expired", first: "Willkommen bei Tarnwell" },
+] as const)("tells of an invitation, and begins with what its guest needs ($reason)", async ({ reason, first }) => {
+  flushSync(() => root.render(<SignInScreen reason={reason} invitation={{ title: "Ada lädt dich ein", facts: ["Morgenrunde", "Heute 07:30"] }} />));
+  await expect.element(page.getByText("Ada lädt dich ein")).toBeVisible();
+  await expect.element(page.getByRole("heading", { name: first })).toBeVisible();
+});
+
+it.each([
   { mode: "Neues Konto", typed: { Name: "Kim", "E-Mail": "kim@example", Passwort: goodPassword }, says: "Bitte gib eine gültige E-Mail an." },
   { mode: "Neues Konto", typed: { Name: " K ", "E-Mail": "kim@example.org", Passwort: goodPassword }, says: "Der Name braucht 2 bis 24 Zeichen." },
   { mode: "Neues Konto", typed: { Name: "Kim", "E-Mail": "kim@example.org", Passwort: "KIM@example.org" }, says: /darf nicht die E-Mail sein/ },

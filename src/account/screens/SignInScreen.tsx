@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
+import { Photo } from "../../ui/Photo";
 import type { SignInReason } from "../session/accountState";
 import { accountPlatform } from "../session/programClient";
 import { SignInForm } from "./SignInForm";
@@ -22,8 +23,15 @@ const reasonTexts: Record<SignInReason, TextKey | null> = {
 /** The site's pages lead here. */
 const registerFragment = "#registrieren";
 
-export function SignInScreen({ reason }: { reason: SignInReason }) {
-  const [mode, setMode] = useState<SignInMode>(() => location.hash === registerFragment ? "register" : "login");
+interface Props {
+  reason: SignInReason;
+  /** What brought the rider here. */
+  invitation?: { title: string; facts: readonly string[]; picture?: string } | null;
+}
+
+export function SignInScreen({ reason, invitation }: Props) {
+  // Somebody invited is new, unless this device knows an account.
+  const [mode, setMode] = useState<SignInMode>(() => location.hash === registerFragment || (invitation && reason === "none") ? "register" : "login");
   useEffect(() => {
     // A reload then begins with the sign-in.
     if (location.hash === registerFragment) history.replaceState(history.state, "", location.pathname + location.search);
@@ -35,6 +43,15 @@ export function SignInScreen({ reason }: { reason: SignInReason }) {
       <AppBackdrop />
       <SignInPicture />
       <main className="sign-in-card">
+        {invitation && (
+          <div className="invitation" role="status">
+            {invitation.picture && <Photo src={invitation.picture} sizes="6rem" />}
+            <div>
+              <b>{invitation.title}</b>
+              <p>{invitation.facts.map((fact) => <span key={fact}>{fact}</span>)}</p>
+            </div>
+          </div>
+        )}
         <h1>{translate(titles[mode])}</h1>
         <p className="lead">
           {translate(mode === "forgot"

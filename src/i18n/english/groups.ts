@@ -68,6 +68,14 @@ export const groupTexts = {
   "Vorbei": "Over",
   "Zusammen bleiben": "Stay together",
   "{a} bis {b} W/kg": "{a} to {b} W/kg",
+  "min bis zum Start": "min to the start",
+  "Mit Freunden, wann ihr wollt": "With friends, whenever you like",
+  "Mit allen, zu festen Zeiten": "With everyone, at fixed times",
+  // Before signing in
+  "Du bist eingeladen": "You are invited",
+  "{name} lädt dich ein": "{name} invites you",
+  "Zu einer gemeinsamen Fahrt.": "To a ride together.",
+  "Verabredet euch zu gemeinsamen Fahrten.": "Arrange rides together.",
   // Profile and friends
   "Dein Profil": "Your profile",
   "Anzeigename": "Display name",
@@ -104,6 +112,7 @@ export const groupTexts = {
   "{n} Begleiter": "{n} companions",
   "Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.": "Your app doesn't have this route. Please update the app.",
   "Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.": "You can set off from 15 minutes before the start. Everyone starts at the same time.",
+  "Ihr wartet zusammen an der Startlinie. Um {time} geht es los.": "You all wait at the start line, and set off at {time}.",
   "Online fahren ist ausgeschaltet. Du fährst dann allein.": "Online riding is switched off. You will ride alone.",
   "Beitreten": "Join",
   "Einladen": "Invite",

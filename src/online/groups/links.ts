@@ -45,6 +45,9 @@ export function setPendingLink(link: AppLink | undefined): boolean {
   return true;
 }
 
+/** The invitation itself, for whoever has to sign in before taking it. */
+export const pendingLink = (): AppLink | undefined => pending;
+
 /** The ride that a reload interrupted counts as one. */
 function waitingLink(): AppLink | undefined {
   const code = pending ? undefined : leftOpenRide();

@@ -31,6 +31,9 @@ export function countdownText(startMs: number, nowMs: number): string {
   return [minutes, seconds].map((part) => String(part).padStart(2, "0")).join(":");
 }
 
+/** Says that the last hour's digits are no time of day. */
+export const countdownUnit = (startMs: number, nowMs: number): string => startMs > nowMs && startMs - nowMs <= 3_599_000 ? "min" : "";
+
 export function rideStatusText(startMs: number, nowMs: number): string {
   const phase = ridePhase(startMs, nowMs);
   if (phase === "over") return translate("Vorbei");
