@@ -1,4 +1,5 @@
 import { memo, useEffect, useRef, useState } from "react";
+import { NoTrainerBanner } from "../../devices/NoTrainerBanner";
 import { translate } from "../../i18n/translate";
 import { TopBar } from "../../ui/TopBar";
 import { useLanguage } from "../../ui/useLanguage";
@@ -8,7 +9,6 @@ import { isDarkTheme } from "../kit/darkTheme";
 import { bestGameScore, loadGameScores } from "../scores/gameScores";
 import { gameCatalog } from "./gameCatalog";
 import { GameTile } from "./GameTile";
-import { NoTrainerBanner } from "./NoTrainerBanner";
 import "./games.css";
 
 interface Props {
@@ -33,7 +33,7 @@ export const GamePicker = memo(function GamePicker({ onPick, onExit, focusId }: 
   return (
     <main className="app g-pick">
       <TopBar title={translate("Minispiele")} onBack={onExit} />
-      <NoTrainerBanner />
+      <NoTrainerBanner text="Kein Trainer verbunden. Du kannst die Spiele trotzdem ausprobieren." isPrimary />
       <div className="g-tiles" ref={tiles}>
         {gameCatalog.map((def, index) => (
           <GameTile

@@ -53,6 +53,7 @@ it("offers a simulator until a trainer is connected", async () => {
   flushSync(() => root.render(<GamesScreen onExit={onExit} />));
   const offer = page.getByRole("button", { name: "Ohne Rad testen" });
   await offer.click();
+  await expect.element(page.getByText(/^Simulator verbunden/)).toBeVisible();
   await expect.element(offer).not.toBeInTheDocument();
   expect([trainerHub.trainer?.kind, trainerHub.controllers.length]).toEqual(["sim", 2]);
 });

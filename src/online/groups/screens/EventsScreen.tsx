@@ -1,5 +1,6 @@
 import { use, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { groupServiceUrl } from "../../../core/groupService";
+import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
@@ -21,13 +22,13 @@ import { testRidesEnabled, upcomingEvents, type ScheduledEvent } from "../protoc
 import { EventCard } from "./EventCard";
 import { eventTitle } from "../eventTexts";
 import { useScreenNavigation } from "./groupHooks";
-import { NoTrainerBanner } from "./NoTrainerBanner";
+import { RideKinds, type GoToRides } from "./RideKinds";
 import "./groups.css";
 
 const eventListLimit = 8;
 const slotMs = 15_000;
 
-interface Props { onExit: () => void; go?: (screen: "groups") => void; parts?: SessionParts; testRides?: boolean }
+interface Props { onExit: () => void; go?: GoToRides; parts?: SessionParts; testRides?: boolean }
 
 /** Rides that start at fixed times, for everybody. */
 export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }: Props) {
@@ -70,13 +71,12 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
     <div className="app groups">
       <AppBackdrop />
       <TopBar title={translate("Ausfahrten")} onBack={onExit} />
+      {go && <RideKinds shown="events" go={go} />}
       <main className="gr-main">
         <ScreenHero
           img={illustrationUrl("home/mitfahren")} position="50% 55%" kicker={translate("Feste Termine")} title={translate("Gemeinsam an den Start")}
           sub={translate("Alle starten gleichzeitig, im Ziel gibt es eine Ergebnisliste.")}
-        >
-          {go && <button type="button" className="btn" onClick={() => go("groups")}>{translate("Mit Freunden verabreden")}</button>}
-        </ScreenHero>
+        />
         {note && (
           <p className="banner ev-offline" role="status">
             <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 4l16 16M5 12a10 10 0 013-2M12 8c3 0 5 1.5 7 4M8.5 15.5A5 5 0 0112 14M12 19h.01" /></svg>

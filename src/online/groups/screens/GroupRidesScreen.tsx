@@ -20,6 +20,7 @@ import { GroupListView } from "./GroupListView";
 import { CreateRideHero, GroupOfflineCard } from "./GroupOffline";
 import { useRiderName, useScreenNavigation } from "./groupHooks";
 import { groupErrorText } from "./groupTexts";
+import { RideKinds, type GoToRides } from "./RideKinds";
 import { RideRoomView } from "./RideRoomView";
 import "./groups.css";
 
@@ -49,7 +50,7 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
 }
 
 /** Rides that friends arrange. `parts` are for tests. */
-export function GroupRidesScreen({ onExit, parts }: { onExit: () => void; parts?: SessionParts }) {
+export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go?: GoToRides; parts?: SessionParts }) {
   use(routePathsReady());
   const [view, setView] = useState<View>(() => { const link = takePendingLink(); return link ? viewOf(link) : { name: "list" }; });
   const [note, showNote] = useNote();
@@ -71,6 +72,7 @@ export function GroupRidesScreen({ onExit, parts }: { onExit: () => void; parts?
     <div className="app groups">
       <AppBackdrop />
       <TopBar title={translate(titles[view.name])} onBack={view.name === "list" ? onExit : toList} />
+      {view.name === "list" && go && <RideKinds shown="groups" go={go} />}
       <main className={view.name === "list" || view.name === "ride" || isAway ? "gr-main" : "gr-main gr-narrow"}>
         <p className="gr-note" role="status">{note}</p>
         {isAway ? <><CreateRideHero /><GroupOfflineCard onRetry={isUsable ? () => void refresh() : undefined} /></> : (

@@ -2,7 +2,7 @@ import { translate, translateFormat } from "../../../i18n/translate";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { rideJoinable, type GroupPace, type GroupRide } from "../protocol/rides";
 import { dayLabel, rideTitle, timeLabel } from "../rideTexts";
-import { paceLabel, rideStatusText } from "./groupTexts";
+import { countdownUnit, paceLabel, rideStatusText } from "./groupTexts";
 
 export const routeName = (id: string): string => routeEntryById(id)?.name() ?? translate("Unbekannte Strecke");
 export const organiserText = ({ mine, org }: GroupRide): string => mine ? translate("von dir") : translateFormat("von {name}", { name: org });
@@ -21,7 +21,7 @@ export function RideCard({ ride, nowMs, onOpen }: { ride: GroupRide; nowMs: numb
       <span className="gr-what">
         <span className="gr-title">{rideTitle(ride.title)} <PacePill pace={ride.pace} /></span>
         <span className="gr-facts">{facts.map((fact) => <span key={String(fact)}>{fact}</span>)}</span>
-        <span className={`gr-status${isLive ? " gr-hot" : ""}`}>{rideStatusText(ride.start, nowMs)} {ride.joined && <JoinedPill />}</span>
+        <span className={`gr-status${isLive ? " gr-hot" : ""}`}>{rideStatusText(ride.start, nowMs)} {countdownUnit(ride.start, nowMs)} {ride.joined && <JoinedPill />}</span>
       </span>
     </button>
   );

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from "react";
+import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
 import { illustrationUrl } from "../../../ui/illustrations";
@@ -13,8 +14,7 @@ import { rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
 import { chatPhrase, chatPhrases, rideTitle, timeLabel, whenLabel } from "../rideTexts";
 import { LetterBadge } from "./FriendsCard";
 import { useRiderName, useServerNow } from "./groupHooks";
-import { countdownText, groupErrorText, rideStatusText } from "./groupTexts";
-import { NoTrainerBanner } from "./NoTrainerBanner";
+import { countdownText, countdownUnit, groupErrorText, rideStatusText } from "./groupTexts";
 import { JoinedPill, organiserText, PacePill, routeName } from "./RideCard";
 
 interface Props { code: string; onList: () => void; onNote: (text: string) => void; onStart: (ride: GroupRide) => void }
@@ -132,9 +132,13 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
         {ride.bots !== undefined && ride.bots > 0 && <span>{translateFormat("{n} Begleiter", { n: ride.bots })}</span>}
         <span>{organiserText(ride)}</span>
       </p>
-      <p className={`gr-countdown${isJoinable ? " gr-hot" : ""}`} role="timer" aria-live="polite">{isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}</p>
+      <p className={`gr-countdown${isJoinable ? " gr-hot" : ""}`} role="timer" aria-live="polite">
+        {isWaiting ? countdownText(ride.start, nowMs) : rideStatusText(ride.start, nowMs)}
+        {isWaiting && countdownUnit(ride.start, nowMs) && <small>{translate("min bis zum Start")}</small>}
+      </p>
       {!route && <p className="gr-fault">{translate("Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.")}</p>}
       {ride.joined && phase === "soon" && <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>}
+      {ride.joined && phase === "open" && online && <p>{translateFormat("Ihr wartet zusammen an der Startlinie. Um {time} geht es los.", { time: timeLabel(ride.start) })}</p>}
       {ride.joined && isJoinable && !online && <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>}
       {ride.joined && isJoinable && <NoTrainerBanner />}
       {children}

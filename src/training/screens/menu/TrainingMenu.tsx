@@ -1,8 +1,7 @@
-import { useSimulator } from "../../../devices/useSimulator";
+import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { illustrationUrl, screenPictureUrl } from "../../../ui/illustrations";
 import { Section } from "../../../ui/Section";
-import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { workoutLibrary } from "../../workouts/library";
 import { ModeTile, SmallModeTile } from "./ModeTiles";
 import { OwnValues } from "./OwnValues";
@@ -48,17 +47,5 @@ export function TrainingMenu({ go }: { go: Go }) {
       <OwnValues />
       <p className="note">{translate("Training auf eigene Verantwortung. Bei Schwindel oder Schmerzen sofort aufhören.")}</p>
     </>
-  );
-}
-
-function NoTrainerBanner() {
-  const isConnected = useHubValue(hasTrainer);
-  const { state, connect } = useSimulator();
-  if (isConnected) return state === "on" && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
-  return (
-    <div className="banner">
-      <span>{translate("Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.")}</span>
-      <button type="button" className="btn" disabled={state === "connecting"} onClick={connect}>{translate("Ohne Rad testen")}</button>
-    </div>
   );
 }
