@@ -42,15 +42,21 @@ export function* buildVillageBuildings(
   }
 }
 
+/** Of two houses side by side, or across the street from each other. */
+const inViewM = 36;
+
 function* addHouses(
   group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], schools: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
 ): Steps {
   const origin = group.position.toArray() as Point;
   const parts = new HouseParts();
   const stands = [];
+  const coats: { house: VillageHouse; coat: number }[] = [];
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
-    const roofM = addHouse(parts, house, stand, origin, random, groundAt, kit.dress);
+    const worn = coats.filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM).map(({ coat }) => coat);
+    const { roofM, coat } = addHouse(parts, house, stand, origin, random, groundAt, kit.dress, worn);
+    coats.push({ house, coat });
     if (schools.includes(house)) addBelfry(parts, house, roofM, stand, origin);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });

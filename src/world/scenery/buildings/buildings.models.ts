@@ -30,6 +30,8 @@ export default [
     const { walls: [wall], roofs: [roof] } = themePresets[region].village;
     return model(`house-${region}`, { houses: [{ ...plot, wall: wall | 1, roof }] }, region);
   }),
+  // Of clay and of boards.
+  model("house-canyon-street", { houses: [11, 22, 33, 44].map((x, i) => ({ ...plot, x, h: i === 3 ? 3.9 : 5.4, wall: themePresets.canyon.village.walls[i], roof: themePresets.canyon.village.roofs[0] })) }, "canyon"),
   model("house-school", { houses: [plot], schools: [plot] }, "hills"),
   model("house-barn", { houses: [{ ...plot, h: 5, kind: "barn" }] }),
   model("house-church", { houses: [{ ...plot, w: 9, d: 16, h: 7, kind: "church" }] }),

@@ -23,9 +23,9 @@ export function addDoor({ trim, panes }: Sheets, door: Frame, colour: number): v
 }
 
 /** A little roof for those who wait. */
-export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness, snow }: Cover): void {
+export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness, snow, tile }: Cover): void {
   const [back, front] = [2.95, 2.62];
-  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], colour, brightness);
+  roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], colour, brightness, { tile });
   roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], colour, 0.55);
   trim.add(door, [[-x, front - 0.1, deep], [x, front - 0.1, deep], [x, front, deep], [-x, front, deep]], colour, 0.45);
   trim.add(door, [[x, front - 0.1, deep], [x, back - 0.1, 0], [x, back, 0], [x, front, deep]], colour, 0.45);

@@ -6,7 +6,7 @@ export interface HouseDress {
   shutters: readonly number[];
   doors: readonly number[];
   /** Boards, bricks or stone instead of plaster: up to the first floor, or from there to the ridge. Not all houses have them. */
-  cladding?: { from: "ground" | "floor"; to: "floor" | "ridge"; colours: readonly number[]; share: number };
+  cladding?: { from: "ground" | "floor"; to: "floor" | "ridge"; colours: readonly number[]; share: number; /** Its boards lie on each other. */ isLevel?: boolean };
   /** Timber that shows in the plaster. */
   beams?: number;
   /** Boards or stones at its corners. */
@@ -19,6 +19,10 @@ export interface HouseDress {
   dormers?: number;
   /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles. */
   street?: { pitch: number; tiles: readonly number[] };
+  /** Of corrugated iron, on all its houses: nothing that is steep and heavy. */
+  iron?: { pitch: number; tiles: readonly number[] };
+  /** How many houses are of clay, with flat roofs. */
+  adobe?: number;
   /** How many houses have gables that lean back at the top, a wing at their side, or a roof on posts before the door. */
   hips?: number;
   wings?: number;
@@ -31,7 +35,7 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   // Red and ochre boards with white corners, as beside northern lakes.
   lake: {
     surround: 0xF3F0E8, dormers: 0.3, wings: 0.4, porches: 0.5, shutters: [0xEFE9DC], doors: [0x3E5F73, 0xEFE9DC, 0x54705A], corners: 0xF3F0E8,
-    cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0xA6472F, 0xC79A4B, 0x8FA3A8], share: 0.8 },
+    cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0x7E2F28, 0xC79A4B, 0x8FA3A8], share: 0.8 },
   },
   hills: { surround: 0xB9A284, dormers: 0.5, hips: 0.45, wings: 0.3, shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
   // Stone or plaster below, dark larch above.
@@ -44,10 +48,10 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
     surround: 0xD9C7A2, dormers: 0.4, hips: 0.25, wings: 0.4, shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2,
     cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 },
   },
-  // Clay in the colour of the rocks, and boards that the sun has bleached.
+  // Clay in the colour of the rocks below flat roofs, or boards that the sun has bleached, with a veranda.
   canyon: {
-    surround: 0x7A5238, porches: 0.7, shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
-    cladding: { from: "ground", to: "ridge", colours: [0xA98563, 0x8F6E50, 0xB7A084], share: 0.5 },
+    surround: 0x7A5238, porches: 0.8, corners: 0xE6DCC8, adobe: 0.6, iron: { pitch: 0.46, tiles: [0xE4DCCB, 0xD8A27E, 0xCFCBC0] }, shutters: [0x2F8C8A, 0x3F7F9E], doors: [0x2F8C8A, 0x2F8C8A, 0x7A3E26],
+    cladding: { from: "ground", to: "ridge", colours: [0xE2D6BE, 0xA98563, 0xA9B3A2, 0xC4A982], share: 1, isLevel: true },
   },
   winter: {
     surround: 0xF1EEE6, porches: 0.6, shutters: [0xE8E4DA], doors: [0xD9B45A, 0x3F6B5A, 0xE8E4DA], corners: 0xF1EEE6, balcony: 0x4E3524, snow: 0xF2F5F8,

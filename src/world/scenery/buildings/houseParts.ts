@@ -4,13 +4,15 @@ import type { VillageHouse } from "../../records";
 import { hash3 } from "../../space/random";
 import { isNeighbour } from "../villages/neighbours";
 import { Facets, type Frame, inFrame } from "./facets";
+import { addAdobe, adobeUpperZ } from "./houseAdobe";
 import { houseColours as colours } from "./houseColours";
 import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM } from "./houseDoor";
 import type { HouseDress } from "./houseDress";
+import { columnsOf, frontOpenings, sideOpenings } from "./houseOpenings";
 import type { HouseStand } from "./houseStand";
 import { addChimney, addDormer, addRoof, addSnow, type Cover, type RoofShape } from "./houseRoof";
-import { addTimber, columnsOf } from "./houseTimber";
-import { addDripLine, addWalls, baseM, boardTile, plinth, stain, type Wall } from "./houseWalls";
+import { addTimber } from "./houseTimber";
+import { addDripLine, addWalls, baseM, boardTile, plinth, stain, type Wall, weatherboardTile } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
 import { addWing, type Wing } from "./houseWing";
 
@@ -24,19 +26,20 @@ export class HouseParts {
   readonly litPanes = new Facets(0);
 }
 
-const floorM = 2.6;
 const firstFloorM = 2.85;
 /** Height of a roof for half its width. */
 const pitches = { home: 0.9, barn: 0.75 };
 /** By the sun, against the photo of tiles, which is dark. */
 const bleached = 1.45;
+/** Tiles that are drawn out so far look like the waves of iron sheets. */
+const ironTile = [0.7, 9] as const;
 const quarter = Math.PI / 2;
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 
-/** In the house's own frame, whose front looks along +z. Returns how high its roof is. */
+/** In the house's own frame, whose front looks along +z. Returns how high its roof is, and what its walls wear. `worn`: by the houses around it. */
 export function addHouse(
-  parts: HouseParts, house: VillageHouse, { y, lowest, yaw }: HouseStand, origin: Point, random: () => number, groundAt: (x: number, z: number) => number, dress = plainDress,
-): number {
+  parts: HouseParts, house: VillageHouse, { y, lowest, yaw }: HouseStand, origin: Point, random: () => number, groundAt: (x: number, z: number) => number, dress = plainDress, worn: readonly number[] = [],
+): { roofM: number; coat: number } {
   const { x, z, w, d, h, kind } = house;
   const isBarn = kind === "barn";
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
@@ -47,31 +50,41 @@ export function addHouse(
   const chance = (salt: number) => hash3(Math.round(x), Math.round(z), salt);
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
   const isHome = kind === "house";
-  const street = isNeighbour(house) ? dress.street : undefined;
-  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)), snow: dress.snow };
-  const pitch = street?.pitch ?? (isBarn ? pitches.barn : pitches.home);
+  const isAdobe = isHome && chance(422) < (dress.adobe ?? 0);
+  const street = dress.iron ?? (isNeighbour(house) ? dress.street : undefined);
+  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)), snow: dress.snow, tile: dress.iron && ironTile };
+  const pitch = isBarn ? pitches.barn : street?.pitch ?? pitches.home;
   const shape: RoofShape = { highM: w / 2 * pitch, gable: isHome && chance(415) < (dress.hips ?? 0) ? 0.62 : 1 };
-  const roofM = shape.highM;
   const hasPorch = isHome && !(dress.balcony && h > 4.9) && chance(416) < (dress.porches ?? 0);
   const columns = columnsOf(d);
   const wing: Wing | undefined = isHome && !dress.snow && chance(417) < (dress.wings ?? 0)
     ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
   const { cladding } = dress;
-  const isClad = isHome && cladding !== undefined && chance(401) < cladding.share;
-  const clad = isClad ? oneOf(cladding.colours, 402) : wall;
+  const isClad = isHome && !isAdobe && cladding !== undefined && chance(401) < cladding.share;
+  // Two red houses beside each other would look like one and its copy.
+  const fresh = isClad ? cladding.colours.filter((colour) => !worn.includes(colour)) : [];
+  const clad = isClad ? oneOf(fresh.length > 0 ? fresh : cladding.colours, 402) : wall;
   // Of a low house, boards above the floor cover the gables only.
   const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
   const isBelow = isClad && cladding.to === "floor";
   const plain: Wall = { colour: wall, tile: isBarn ? boardTile : undefined };
   // What covers the ground floor only is stone.
-  const cover: Wall = isClad ? { colour: clad, tile: isBelow ? undefined : boardTile } : plain;
+  const cover: Wall = isClad ? { colour: clad, tile: isBelow ? undefined : cladding.isLevel ? weatherboardTile : boardTile } : plain;
   const [below, above] = isBelow ? [cover, plain] : [plain, cover];
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
   const tone = 0.9 + 0.14 * chance(407);
-  addWalls(parts.walls, frame, house, shape, splitM, below, above, tone);
+  const hasShutters = isHome && (wall & 1) === 1;
+  const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
+  const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, chance), ...frontOpenings(house, upperZ)];
+  const hasChimney = isHome && random() < 0.85;
+  const roofM = isAdobe ? addAdobe(parts, frame, house, wall, tone, hasChimney) : shape.highM;
   addDripLine(parts.walls, frame, house, groundBelow, dress.snow);
-  if (isHome) addTimber(parts.trim, frame, house, shape, dress);
-  addRoof(parts, frame, house, shape, roof, board);
+  if (!isAdobe) {
+    addWalls(parts.walls, frame, house, shape, splitM, below, above, tone);
+    if (isHome) addTimber(parts.trim, frame, house, shape, dress, openings);
+    addRoof(parts, frame, house, shape, roof, board);
+    if (hasChimney) addChimney(parts, frame, house, roofM);
+  }
   if (wing) {
     const split = Math.min(splitM, h + 0.2);
     const bands = [
@@ -84,8 +97,7 @@ export function addHouse(
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
   let windows = 0;
-  const hasShutters = isHome && (wall & 1) === 1;
-  const look: WindowLook = { surround: dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419), flowers: isHome && !dress.snow && chance(420) < 0.5 ? oneOf(flowers, 421) : undefined };
+  const look: WindowLook = { surround: isClad && dress.iron ? board : dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419), flowers: isHome && !dress.snow && chance(420) < 0.5 ? oneOf(flowers, 421) : undefined };
   const shutter = hasShutters ? oneOf(dress.shutters, 403) : undefined;
   const window = (at: Frame, width = 0.95, height = 1.15, isFlat = false) => {
     const draw = chance(300 + windows++);
@@ -93,15 +105,17 @@ export function addHouse(
   };
   if (isBarn) addBarnFronts(parts, frame, house, roofM, window);
   else {
-    addSideWindows(frame, house, columns, wing, chance, hasShutters, window);
-    addHomeFronts(parts, frame, house, roofM, roof, oneOf(dress.doors, 404), hasPorch ? plinthM : 0, window, groundBelow);
+    for (const { wall: turn, x: aside, y: up, width, height, outM, isDoor } of openings) {
+      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, turn * quarter), aside, up, outM + 0.01), width, height, turn === 2);
+    }
+    if (!isAdobe) for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, turn > 0);
+    addEntrance(parts, frame, house, roof, oneOf(dress.doors, 404), hasPorch ? plinthM : 0, groundBelow);
   }
   if (isHome && !wing && !street && w > 7 && chance(411) < (dress.dormers ?? 0)) {
     for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, above.colour, roof, board), 0.75, 0.85);
   }
-  if (isHome && random() < 0.85) addChimney(parts, frame, house, roofM);
   if (kind === "church") addTower(parts, frame, house, wall);
-  return roofM;
+  return { roofM, coat: clad };
 }
 
 const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
@@ -110,39 +124,8 @@ const flowers = [0xC8322C, 0xC8322C, 0xD9607E, 0xE8E0D0, 0xD98A2B] as const;
 
 type AddWindow = (at: Frame, width?: number, height?: number, isFlat?: boolean) => void;
 
-/** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. */
-function addSideWindows(frame: Frame, { w, d, h }: VillageHouse, columns: number, wing: Wing | undefined, chance: (salt: number) => number, hasShutters: boolean, window: AddWindow): void {
-  const narrow = Math.floor(chance(413) * 3 * columns);
-  const [width, height] = rhythms[Math.floor(chance(412) * rhythms.length)];
-  for (let floor = 0; floor < floorsOf(h); floor++) {
-    for (let place = 0; place < 2 * columns; place++) {
-      const [side, column] = [place & 1 ? 1 : -1, place >> 1];
-      const z = -d / 2 + d / columns * (column + 0.5);
-      const outM = wing?.side === side && Math.abs(wing.z - z) < 0.1 ? wing.outM : 0;
-      const at = inFrame(frame, side * (w / 2 + outM + 0.01), 1.5 + floorM * floor, z, side * quarter);
-      if (place === narrow) window(inFrame(at, 0, 0.2, 0), 0.55, 0.65);
-      else window(at, floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height);
-    }
-  }
-}
-
-const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
-const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
-
 /** `porchM`: how deep the floor of its porch reaches down, 0 without one. */
-function addHomeFronts(
-  parts: HouseParts, frame: Frame, { w, d, h }: VillageHouse, roofM: number, roof: Cover, doorColour: number, porchM: number, window: AddWindow, groundBelow: (place: Frame) => number,
-): void {
-  const aside = Math.max(0.9, 0.26 * w);
-  for (let floor = 0; floor < floorsOf(h); floor++) {
-    const y = 1.5 + floorM * floor;
-    window(inFrame(frame, aside, y, d / 2 + 0.01));
-    // On the ground floor, the door is there.
-    if (floor > 0) window(inFrame(frame, -aside, y, d / 2 + 0.01));
-    else if (w > 7) window(inFrame(frame, -0.36 * w, y + 0.2, d / 2 + 0.01), 0.55, 0.65);
-    for (const side of [-1, 1]) window(inFrame(frame, side * aside, y, -d / 2 - 0.01, Math.PI), 0.95, 1.15, true);
-  }
-  for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, turn > 0);
+function addEntrance(parts: HouseParts, frame: Frame, { w, d }: VillageHouse, roof: Cover, doorColour: number, porchM: number, groundBelow: (place: Frame) => number): void {
   const door = inFrame(frame, builtDoorM, 0, d / 2 + 0.02);
   addDoor(parts, door, doorColour);
   const canopy = porchM > 0 ? { aside: -builtDoorM, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };

@@ -14,7 +14,7 @@ const halfTurn = Math.PI;
 interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
 
 /** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
-export interface Cover { colour: number; brightness: number; /** What lies on it. */ snow?: number }
+export interface Cover { colour: number; brightness: number; /** What lies on it. */ snow?: number; /** Metres that its texture covers, if not as many as tiles do. */ tile?: readonly [wide: number, high: number] }
 
 export interface RoofShape {
   /** From the eaves to the ridge. */
@@ -32,7 +32,7 @@ export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): 
 }
 
 /** Two slopes with boards at their ends, and a gutter along each eave. */
-export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness }: Cover, board: number): void {
+export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, tile }: Cover, board: number): void {
   const top = h + 0.2;
   const eave = w / 2 + overhangM;
   const [low, ridge, z] = [top - eaveDropM, top + highM, d / 2 + overhangM];
@@ -42,7 +42,7 @@ export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: Vill
   const below = (points: readonly Point[]) => points.map(([x, y, depth]): Point => [x, y - roofThickM, depth]).reverse();
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
-    roofs.add(half, slope, colour, brightness);
+    roofs.add(half, slope, colour, brightness, { tile });
     roofs.add(half, below(slope), board, 0.6);
     if (hipM > 0) {
       const hip: Point[] = [[-hipM, cut, z], [hipM, cut, z], [0, ridge, z - hipM]];

@@ -2,14 +2,19 @@ import type { Point } from "../../mesh/polygons";
 import type { VillageHouse } from "../../records";
 import { type Facets, type Frame, inFrame } from "./facets";
 import type { HouseDress } from "./houseDress";
+import { floorsOf, type Opening } from "./houseOpenings";
 import { gableTopM, type RoofShape } from "./houseRoof";
 
 const halfTurn = Math.PI;
 const beamM = 0.2;
+const thinM = 0.15;
+/** From a window's edge to the middle of the timber beside it. */
+const besideM = 0.19;
+/** Between two posts. */
+const fieldM = 1.1;
+const leastBraceM = 0.5;
 const proudM = 0.03;
 const floorM = 2.85;
-/** Of windows, along a side. */
-export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8));
 
 /** A flat piece on a wall that its frame's front looks away from. */
 function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, number], [toX, toY]: readonly [number, number], widthM: number, colour: number): void {
@@ -20,9 +25,9 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress): void {
+export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress, openings: readonly Opening[]): void {
   const { w, d, h } = house;
-  const [top, roofM] = [h + 0.2, shape.highM];
+  const top = h + 0.2;
   for (const turn of [0, halfTurn]) {
     const gable = inFrame(inFrame(frame, 0, 0, 0, turn), 0, 0, d / 2);
     const side = inFrame(inFrame(frame, 0, 0, 0, turn + halfTurn / 2), 0, 0, w / 2);
@@ -33,26 +38,61 @@ export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape
       }
     }
     if (!beams) continue;
-    for (const [wall, halfM] of [[gable, w / 2], [side, d / 2]] as const) {
-      for (const y of h > 2 * floorM - 1 ? [floorM, top - beamM / 2] : [top - beamM / 2]) strip(trim, wall, [-halfM, y], [halfM, y], beamM, beams);
-      for (const end of [-1, 1]) {
-        strip(trim, wall, [end * (halfM - beamM / 2), 0.3], [end * (halfM - beamM / 2), top], beamM, beams);
-        // Braces in the corners, where no window is.
-        strip(trim, wall, [end * (halfM - 0.15), top - 1.5], [end * (halfM - 0.75), top - 0.15], 0.15, beams);
-      }
+    const first = turn > 0 ? 2 : 0;
+    for (const [wall, halfM, facing] of [[gable, w / 2, first], [side, d / 2, first + 1]] as const) {
+      const storeys = floorsOf(h) > 1 ? [[0.65, floorM], [floorM, top - beamM / 2]] : [[0.65, top - beamM / 2]];
+      strip(trim, wall, [-halfM, storeys[0][0]], [halfM, storeys[0][0]], beamM, beams);
+      storeys.forEach(([low, high], floor) => {
+        strip(trim, wall, [-halfM, high], [halfM, high], beamM, beams);
+        addStorey(trim, wall, halfM, low, high, openings.filter((opening) => opening.wall === facing && opening.floor === floor), beams);
+      });
     }
-    // Between the windows, and around that of the loft.
-    strip(trim, gable, [0, 0.3], [0, top], beamM, beams);
-    const columns = columnsOf(d);
-    for (let i = 1; i < columns; i++) strip(trim, side, [d * (i / columns - 0.5), 0.3], [d * (i / columns - 0.5), top], beamM, beams);
-    for (const end of [-1, 1]) {
-      strip(trim, gable, [end * 0.75, top], [end * 0.75, top + 0.42 * roofM], 0.15, beams);
-      strip(trim, gable, [end * 0.42 * w, top + 0.05], [end * 0.9, top + 0.42 * roofM], 0.15, beams);
-    }
-    strip(trim, gable, [0, top + 0.42 * roofM + 0.2], [0, Math.min(top + roofM, gableTopM(house, shape)) - 0.2], beamM, beams);
-    strip(trim, gable, [-w * 0.29, top + 0.42 * roofM], [w * 0.29, top + 0.42 * roofM], beamM, beams);
+    addGableFrame(trim, gable, house, shape, beams);
   }
   if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony);
+}
+
+/** Posts at both sides of each window and between them, rails under and over all, and braces where a field is wide enough. */
+function addStorey(trim: Facets, wall: Frame, halfM: number, low: number, high: number, openings: readonly Opening[], colour: number): void {
+  const holes = openings.map(({ x, width }) => [x - width / 2 - besideM, x + width / 2 + besideM] as const).toSorted(([a], [b]) => a - b);
+  const edge = halfM - beamM / 2;
+  const posts = new Set([-edge, edge, ...holes.flat().filter((x) => Math.abs(x) < edge - 0.25)]);
+  let from = -edge;
+  for (const [left, right] of [...holes, [edge, edge] as const]) {
+    const gapM = left - from;
+    const fields = Math.max(1, Math.round(gapM / fieldM));
+    for (let k = 1; k < fields; k++) posts.add(from + gapM * k / fields);
+    // They lean towards the middle of the wall, as its corners carry most.
+    const isOuter = from === -edge || left === edge;
+    if (gapM / fields > leastBraceM && (isOuter || fields > 1)) {
+      const ends = from === -edge ? [from, from + gapM / fields] : [left, left - gapM / fields];
+      strip(trim, wall, [ends[0], low], [ends[1], high], thinM, colour);
+    }
+    from = Math.max(from, right);
+  }
+  for (const x of posts) strip(trim, wall, [x, low], [x, high], Math.abs(x) === edge ? beamM : thinM, colour);
+  const windows = openings.filter(({ isDoor, width }) => !isDoor && width > 0.8);
+  if (windows.length === 0) return;
+  const under = Math.min(...windows.map(({ y, height }) => y - height / 2)) - besideM;
+  const over = Math.max(...windows.map(({ y, height }) => y + height / 2)) + besideM;
+  for (const y of [under, over]) if (y > low + 0.2 && y < high - 0.2) strip(trim, wall, [-edge, y], [edge, y], thinM, colour);
+}
+
+/** Around the window of the loft, up to the ridge. */
+function addGableFrame(trim: Facets, gable: Frame, house: VillageHouse, shape: RoofShape, colour: number): void {
+  const { w, h } = house;
+  const [top, roofM] = [h + 0.2, shape.highM];
+  const loft = h + 0.35 * roofM;
+  const over = loft + 0.4 + besideM;
+  const ridge = Math.min(top + roofM, gableTopM(house, shape)) - 0.2;
+  const reach = (y: number) => w / 2 * (1 - (y - top) / roofM) - 0.1;
+  strip(trim, gable, [-reach(over), over], [reach(over), over], thinM, colour);
+  strip(trim, gable, [0, over], [0, ridge], thinM, colour);
+  for (const end of [-1, 1]) {
+    strip(trim, gable, [end * (0.35 + besideM), top], [end * (0.35 + besideM), over], thinM, colour);
+    strip(trim, gable, [end * 0.27 * w, top], [end * 0.27 * w, Math.min(over, top + 0.46 * roofM - 0.15)], thinM, colour);
+    strip(trim, gable, [end * 0.27 * w, top + 0.05], [end * (0.42 + besideM), over], thinM, colour);
+  }
 }
 
 const flowers = [0xB8332E, 0xC8504A] as const;

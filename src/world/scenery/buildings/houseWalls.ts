@@ -12,10 +12,12 @@ export interface Wall { colour: number; tile?: readonly [wide: number, high: num
 
 /** Plaster that is drawn out so far looks like the grain of upright boards. */
 export const boardTile = [0.8, 9] as const;
+/** Boards that lie on each other. */
+export const weatherboardTile = [9, 0.8] as const;
 export const plinth: Wall = { colour: colours.plinth };
 export const baseM = 0.6;
 /** Rain splashes dirt up to there. */
-const cleanM = 1.2;
+export const cleanM = 1.2;
 /** So far down it is darker below a roof that stands out. */
 const shadeM = 0.75;
 export const stain = (y: number): number => 0.6 + 0.4 * Math.min(1, (y - 0.2) / (cleanM - 0.2));

@@ -4,13 +4,15 @@ import { StepRunner } from "../../../core/steps";
 import type { VillageHouse } from "../../records";
 import type { BuildingKit } from "./buildingKit";
 import { buildVillageBuildings } from "./buildVillageBuildings";
+import { type HouseDress, houseDresses } from "./houseDress";
+import { addHouse, HouseParts } from "./houseParts";
 import { houseStand } from "./houseStand";
 
 const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", pick: 0 };
 const slope = (x: number) => 50 + 0.3 * (x - 900);
 
-const build = (houses: readonly VillageHouse[]) => {
-  const steps = new StepRunner(buildVillageBuildings({} as BuildingKit, { houses, windmills: [], boats: [] }, 1, slope, () => 0.4));
+const build = (houses: readonly VillageHouse[], dress?: HouseDress) => {
+  const steps = new StepRunner(buildVillageBuildings({ dress } as BuildingKit, { houses, windmills: [], boats: [] }, 1, slope, () => 0.4));
   steps.runUntil(Infinity);
   return steps.result;
 };
@@ -29,8 +31,8 @@ it("looks at the road, and away from it only where its side does", () => {
 });
 
 it("shows its faces outwards", () => {
-  for (const kind of ["house", "barn", "church"] as const) {
-    const [walls] = build([{ ...house, kind, rot: 0 }])!.group.children[0].children as Mesh[];
+  for (const [kind, dress] of [["house"], ["barn"], ["church"], ["house", { ...houseDresses.canyon, adobe: 1 }]] as const) {
+    const [walls] = build([{ ...house, kind, rot: 0 }], dress)!.group.children[0].children as Mesh[];
     const { attributes: { position, normal }, index } = walls.geometry;
     let volume = 0;
     for (let i = 0; i < index!.count; i += 3) {
@@ -46,6 +48,20 @@ it("shows its faces outwards", () => {
     }
     expect(volume).toBeGreaterThan(8 * 10 * 5);
   }
+});
+
+it("paints no two neighbours alike, and keeps its colours when it is built again", () => {
+  const dress = { ...houseDresses.lake, cladding: { from: "ground", to: "ridge", colours: [0xFF0000, 0x00FF00, 0x0000FF], share: 1 } } as const;
+  const coats = () => {
+    const worn: number[] = [];
+    for (let i = 0; i < 3; i++) {
+      const { coat } = addHouse(new HouseParts(), { ...house, x: 900 + 12 * i }, { y: 50, lowest: 50, yaw: 0 }, [900, 50, -700], () => 0.5, () => 50, dress, worn);
+      worn.push(coat);
+    }
+    return worn;
+  };
+  expect(new Set(coats()).size).toBe(3);
+  expect(coats()).toEqual(coats());
 });
 
 it("leaves nothing for a section without houses", () => { expect(build([])).toBeNull(); });
