@@ -163,7 +163,7 @@ export function wagon(name: string, { length, height, wood, isTender = false }: 
 
 /** Rails on broken stone above a bank of sand that runs out into the desert, some sleepers askew. */
 export function track(name: string): Part[] {
-  const structure = new Structure({ stone_ballast: [0x3f4044, 0x77787c, 0xa9a9ab], stone_sand: [0x6e5140, 0x98745a, 0xbb987c], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
+  const structure = new Structure({ stone_ballast: [0x523f38, 0x776053, 0x91796c], stone_sand: [0x644735, 0x84614a, 0x9c7a63], holz_schwelle: timber.grey, metall_schiene: metal.rust }, chance(name));
   const { chance: draw } = structure;
   const [half, top, parts] = [13, 1.52, 13];
   // Half of it: the sand's foot and shoulder, then the stones between which the sleepers lie.
