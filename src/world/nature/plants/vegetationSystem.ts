@@ -17,6 +17,7 @@ import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./placement/groves";
 import { hasPoplars, isPoplarPlace } from "./placement/poplars";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
+import { clearRaceGrounds } from "./placement/raceGrounds";
 import { furnishShores } from "./placement/shores";
 import { type ModelShare, splitByModel } from "./placement/splitByModel";
 import { closeWoodEdges } from "./placement/woodEdges";
@@ -196,7 +197,7 @@ export class VegetationSystem {
     const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(this.world, x, z)) : scattered;
     const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
     const layers = {
-      ...scattered, ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
+      ...scattered, vine: clearRaceGrounds(scattered.vine, this.world), ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
       // Parks are mown up to their trees.
       ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, this.world, tileBox(ix, iz)),
     };

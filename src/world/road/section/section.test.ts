@@ -118,12 +118,12 @@ describe("beside the road", () => {
     world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends", villages }, route } as unknown as WorldLayout,
     route, from, to, isLast: to >= route.length, isCity: false, style: roadStyle("land"), start: { x: 0, z: 0, uvM: 0 }, forks: [], bridges: [], tunnels: [], ...more,
   });
-  it("stands delineators every 50 m, but not at bridges, rails and forks", () => {
+  it("stands delineators every 50 m, but not at bridges, rails, forks and races", () => {
     const places = (more: Partial<RoadSection>, rails: ReturnType<typeof guardRails> = []) =>
       delineators(section(0, 400, more), rails).map(({ d, lat }) => Math.sign(lat) * d);
-    expect(places({})).toEqual([25, 75, 125, 175, 225, 275, 325, 375].flatMap((d) => [-d, d]));
+    expect(places({})).toEqual([75, 125, 175, 225, 275, 325, 375].flatMap((d) => [-d, d]));
     expect(places({ bridges: [[80, 122]], forks: [{ junction: 0, a: 170, b: 180, side: -1, kind: "exit" }] }, [{ a: 200, b: 400, side: 1 }]))
-      .toEqual([-25, 25, 175, -225, -275, -325, -375]);
+      .toEqual([175, -225, -275, -325, -375]);
   });
 
   it("guards the outside of hairpins, with some metres more", () => {

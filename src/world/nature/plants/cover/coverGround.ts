@@ -16,6 +16,8 @@ const vergeM = 8;
 const mostVergeM = 1.6;
 /** From a road's middle: so far people stand beside a race. */
 const raceM = 17;
+/** Up to there they stand close together behind the barriers. */
+const crowdM = 10;
 const dry = -Infinity;
 const weights = 7;
 
@@ -31,7 +33,7 @@ export class CoverGround {
   besideRiverM = Infinity;
   /** Where flowers stand together, −1 to 1. */
   drifts = 0;
-  /** How far people have trodden the grass down, 0 to 1. */
+  /** How far people have trodden the grass down, 0 to 1. Towards 2, nothing is left of it. */
   trodden = 0;
   readonly #ring: SquareRing;
   readonly #mix: GroundMix;
@@ -136,7 +138,8 @@ export class CoverGround {
     const seed = this.world.def.seed + 501;
     this.#thickness[slot] = clamp(0.52 + 1.05 * fbmNoise(x / 15, z / 15, seed, 2), 0.08, 1);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
-    this.#trodden[slot] = isTrodden(this.world, ix, iz) || grid.dRoadAt(x, z) < raceM && this.#isAtRace(x, z) ? 1 : 0;
+    const roadM = grid.dRoadAt(x, z);
+    this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : isTrodden(this.world, ix, iz) ? 1 : 0;
     return slot;
   }
 

@@ -14,6 +14,8 @@ export const marginM = 5.5;
 const lawn = 0.4;
 /** Nearer to a road's middle nothing grows. */
 export const clearM = 5.85;
+/** Where so many feet have trodden, no grass is left. */
+const bareFrom = 1.3;
 /** Where a verge that is trodden and mown ends. */
 const vergeEndM = 7.8;
 const steepest = 0.75;
@@ -145,7 +147,7 @@ export class CoverPlants {
     const roadM = ground.world.grid.dRoadAt(x, z);
     if (roadM < clearM || ground.world.grid.slopeAt(x, z) > steepest || isCityPaved(ground.world, x, z)) return;
     const y = this.#groundFor(x, z, roadM);
-    if (Number.isNaN(y)) return;
+    if (Number.isNaN(y) || ground.trodden > bareFrom) return;
     const scree = this.#screeAt(y);
     if (scree > 0 && (ground.cover[3] > deepSnow || this.#draw(ix, iz, 41) < 0.3 * scree)) return;
 
@@ -187,6 +189,7 @@ export class CoverPlants {
     if (roadM < clearM || isCityPaved(ground.world, x, z)) return;
     const y = ground.heightBeside(x, z, roadM);
     ground.look(x, y, z);
+    if (ground.trodden > bareFrom) return;
     plants[at + px] = x;
     plants[at + py] = y - 0.05;
     plants[at + pz] = z;
@@ -212,7 +215,7 @@ export class CoverPlants {
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
     const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
-    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * trodden);
+    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * Math.min(1, trodden));
   }
 
   /** How thickly flowers stand where `ground` has looked last, 0 to 1. */

@@ -1,7 +1,9 @@
 import { expect, it } from "vitest";
+import type { WorldLayout } from "../../../records";
 import { clearSteepRock } from "./bareRock";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
+import { clearRaceGrounds } from "./raceGrounds";
 import { fitRocksToGround } from "./rocksOnGround";
 import { furnishShores } from "./shores";
 import { splitByModel } from "./splitByModel";
@@ -26,6 +28,13 @@ it("leaves dry cliffs bare, and what would hang above the coarse ground of the d
   const kept = clearSteepRock(items, heightAt, (x, _, step) => x > 60 && step === 16 ? -2 : heightAt(x));
   expect([...kept]).toEqual([...Float32Array.from(rock(1))]);
   expect(clearSteepRock(kept, () => 0, () => 0)).toBe(kept);
+});
+
+it("lets no vines grow where a race has its crowd", () => {
+  const world = { route: { length: 380, loop: true, ds: 2 }, grid: { dRoadAt: (_: number, z: number) => z }, field: { nearestIdx: (x: number) => x / 2 } } as unknown as WorldLayout;
+  const vines = ([x, z]: readonly [number, number]) => [x, 0, z, 0, 1, 0.5];
+  const [behindCrowd, beyond, alongRoad] = [[370, 12], [370, 40], [200, 12]] as const;
+  expect([...clearRaceGrounds(Float32Array.from([behindCrowd, beyond, alongRoad].flatMap(vines)), world)]).toEqual([...Float32Array.from([beyond, alongRoad].flatMap(vines))]);
 });
 
 it("draws models by their weight, and smaller ones where a tree would reach onto the road", () => {

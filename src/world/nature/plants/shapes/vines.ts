@@ -11,8 +11,8 @@ type Section = readonly (readonly [x: number, y: number])[];
 const segmentM = 3.6;
 /** Of the wire, on which the leaves begin. */
 const wireM = 0.78;
-/** Leaves reach into the next segments. */
-const overlapM = 0.2;
+/** From afar, leaves reach into the next segments. Near by, their shade stays behind the last sprays: at a row's end it would show as a dark slab. */
+const [farOverlapM, nearOverlapM] = [0.2, -0.35];
 
 /** Low leaves let one see the next rows, and between trunks the soil. */
 const nearSection: Section = [[0.1, 0.72], [0.11, 1.3], [-0.11, 1.3], [-0.1, 0.72]];
@@ -22,7 +22,7 @@ const postColour = 0xA3927A;
 const [spraysInBall, sprayM] = [20, 0.6];
 
 /** The wall of leaves of one segment, open at its ends and below. */
-export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number): BufferGeometry {
+export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number, overlapM = farOverlapM): BufferGeometry {
   const random = seededRandom(seed);
   const longM = segmentM + 2 * overlapM;
   const rings = Array.from({ length: gaps + 1 }, (_, k) => {
@@ -104,7 +104,7 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
 
-  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed), color: 0x808080, ao: true }];
+  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed, nearOverlapM), color: 0x808080, ao: true }];
   for (let k = 0; k < 6; k++) {
     const isUpper = k >= 3;
     const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
