@@ -11,7 +11,7 @@ import { type Border, fieldBorderKind, fieldBorders, pastureBlocks, pastureFence
 import { warmUp } from "./warmUp";
 
 /** Ground that belongs to the road: from `a` to `b` along the route, and across it from `left` to `right` of its middle. */
-export interface RoadsideThing { a: number; b: number; left: number; right: number }
+export interface RoadsideThing { a: number; b: number; left: number; right: number; isVillageWall?: true }
 
 /** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls may reach into the next sections. */
 export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">, hasKmStones: boolean): Steps<RoadsideThing[]> {
@@ -29,7 +29,7 @@ export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }
     // Barriers that begin beside a foot would still reach into it.
     ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
     ...markArchesAt(world.route).filter((d) => isInSection(section, d)).flatMap((d) => [-archHalfWidthM, archHalfWidthM].map((lat) => stand({ d, lat }, 0.3, 1.5))),
-    ...villages.flatMap((village) => villageWalls(section, village)).map((wall) => borderOf(wall, villageWall)),
+    ...villages.flatMap((village) => villageWalls(section, village)).map((wall) => ({ ...borderOf(wall, villageWall), isVillageWall: true as const })),
   ];
   yield;
   const isVineyard = fieldBorderKind(section) === "vines";

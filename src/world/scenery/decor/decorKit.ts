@@ -12,7 +12,9 @@ import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { regionTint, snowOnThings } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
+import { stallColours } from "../catalog/marketStalls";
 import { baseModelName } from "../catalog/modelSpec";
+import { propModels } from "../catalog/propModels";
 import { personColorApplier, personColors } from "../people/personColors";
 import { ModelShelf } from "../placement/modelShelf";
 
@@ -93,7 +95,7 @@ export class DecorKit extends ModelShelf {
   #shape(name: string, model: WorldModel): BufferGeometry {
     const base = baseModelName(name);
     const variant = Number(name.slice(base.length + 1));
-    const tint = variant > 0 ? personColorApplier(personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
+    const tint = variant > 0 ? personColorApplier(base === propModels.market.name ? stallColours[variant] : personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
     const snow = this.region && snowOnThings(this.region, base);
     const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, snow, leaf: () => false, isLit: litPanesOf(base) }));
     // Only plants need them.

@@ -7,8 +7,8 @@ const aboveM = 0.05;
 /** A corner of what lies on the ground. `cover` tells how much of the ground it hides, 0 to 1. */
 export interface GroundSpot { x: number; y: number; z: number; colour: Readonly<LinearColour>; cover: number }
 
-/** Their grain makes bare earth, and grass. */
-export const groundGrain = { earth: surfaceKinds.putz, grass: surfaceKinds.rinde } as const;
+/** Their grain makes bare earth, grass, and a floor of stones. */
+export const groundGrain = { earth: surfaceKinds.putz, grass: surfaceKinds.rinde, stones: surfaceKinds.stein } as const;
 
 /** Something flat that follows the land, for the sink's decals: rows of corners, each row to the left of the next. */
 export function groundPatch(rows: readonly (readonly GroundSpot[])[], origin: Readonly<Vector3>, grain: SurfaceKind): BufferGeometry {

@@ -25,6 +25,7 @@ import { placeModelHouses } from "./steps/modelHouses";
 import { placeNeighbours } from "./steps/neighbours";
 import { bringPeople } from "./steps/people";
 import { placeRaces } from "./steps/races";
+import { placeVillageGates } from "./steps/villageGates";
 import { placeVillageLamps } from "./steps/villageLamps";
 import { placeVillageLife } from "./steps/villageLife";
 import { placeVillageSquares } from "./steps/villageSquares";
@@ -36,7 +37,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 const steps: readonly DecorStep[] = [
   reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeHomeLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
-  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, bringPeople,
+  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, placeVillageGates, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */

@@ -10,7 +10,7 @@ import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 const stepM = 1.2;
 const earth = linearColour(0x8A7358);
 const gravel = linearColour(0xBFAE90);
-const troddenSnow = linearColour(0xB4BAC2);
+export const troddenSnow = linearColour(0xB4BAC2);
 
 interface Tread {
   colour: LinearColour;
@@ -25,6 +25,9 @@ interface Tread {
 const worn: Tread = { colour: earth, land: 0.3, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
 /** Gravel, which the people of a house keep free of grass: it shows from the road. */
 const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
+
+/** Hundreds of people stand there for hours. */
+const crowded: Tread = { colour: earth, land: 0.2, across: [[-1, 0], [-0.6, 0.85], [0.5, 0.85], [1, 0]], least: 0.55 };
 
 function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
   return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), land);
@@ -49,6 +52,11 @@ export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly 
     });
   });
   return groundPatch(rows, origin, groundGrain.earth);
+}
+
+/** The ground behind the barriers of a race. */
+export function crowdGround(placer: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>, everyM: number): BufferGeometry {
+  return troddenEarth(placer, path, halfWidthM, origin, everyM, crowded);
 }
 
 /** A way to somebody's door. */

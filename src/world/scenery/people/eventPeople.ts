@@ -18,8 +18,12 @@ export const peopleMixes: Readonly<Record<"finish" | "sprint", PeopleMix>> = {
 
 const besideRaces: readonly Role[] = ["spectator", "flag", "child", "photographer", "marshal"];
 
+/** Who sits at a café also sits in a grandstand. From the road, nobody sees more than the light form there. */
+export const seatedModels = people.flatMap(({ name, lowName }) => lowName && personRoles[name].role === "cafe" && personRoles[name].kind !== "prop" ? [{ name, lowName }] : []);
+
 /** Files of all who may stand beside a race. Plain machines do with the light forms. */
 export function peopleModelNames(theme: ThemeId, isLow: boolean): string[] {
-  return people.filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
+  const standing = people.filter((entry) => besideRaces.includes(personRoles[entry.name].role) && isInTheme(entry, theme))
     .flatMap(({ name, lowName }) => lowName ? isLow ? [lowName] : [name, lowName] : [name]);
+  return [...standing, ...seatedModels.map(({ lowName }) => lowName)];
 }

@@ -19,6 +19,8 @@ interface PersonCopy extends Copy { person: number }
 const mostFull = 8;
 /** Whoever has their full form keeps it a little longer. */
 const keptM = 1;
+/** Of the models of those who sit. */
+const chairPart = "plain";
 
 /**
  * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless somebody who moves takes their place;
@@ -121,7 +123,8 @@ export class StillPeople {
   }
 }
 
-function shapeOf(name: string | undefined, { name: fullName, colours }: StillPerson, shelf: ModelShelf): BufferGeometry | undefined {
-  const model = name && shelf.model(name);
+function shapeOf(name: string | undefined, { name: fullName, colours, hasSeat }: StillPerson, shelf: ModelShelf): BufferGeometry | undefined {
+  const whole = name && shelf.model(name);
+  const model = whole && hasSeat ? { ...whole, parts: whole.parts.filter((part) => part.name !== chairPart) } : whole;
   return model ? modelGeometry(model, { height: lookupCatalogEntry(fullName)?.heightM, tint: personColorApplier(colours), leaf: () => false }) : undefined;
 }

@@ -40,6 +40,8 @@ export interface PlacedPerson extends Placed {
   key: number;
   /** Others stand in front of them. */
   isBehind: boolean;
+  /** They sit on something that stands there, without the chair of their model. */
+  hasSeat?: true;
   /** What they do as soon as somebody comes near; without it they always stand still. */
   clip?: ClipName;
 }

@@ -196,11 +196,11 @@ export class SectionPlacer {
     return this.#reserved.some((circle) => Math.hypot(circle.x - x, circle.z - z) < circle.r + r);
   }
 
-  /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows. */
-  isRoadsideFree(distanceM: number, x: number, z: number, r: number): boolean {
+  /** Whether something small fits between the road and what lies beside it, where no race, bridge or tunnel is. It may stand closer to others than `ok` allows, and right behind those that it `passes`. */
+  isRoadsideFree(distanceM: number, x: number, z: number, r: number, passes: (other: Placed) => boolean = () => false): boolean {
     const { world, placed } = this;
     return world.grid.dRoadAt(x, z) > shoulderM && !this.isInEvent(x, z) && !this.#isReserved(x, z, r) && !this.road.has(x, z, r, postM) && !this.#isInForeignVillage(x, z) && hasRoadside(world, world.route.wrap(distanceM))
-      && !this.isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r));
+      && !this.isAmongPlants(x, z, r + 0.5) && !placed.some((other) => this.#reaches(other, x, z, r) && !passes(other));
   }
 
   #reaches({ name, x, z, scale }: Placed, toX: number, toZ: number, marginM: number): boolean {

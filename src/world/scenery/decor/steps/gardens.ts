@@ -25,11 +25,9 @@ const behindDoorM = 1.5;
 
 /** Fences or hedges before every other house of a village, ways that lead to its doors, and earth trodden bare at barn gates. */
 export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world: { def, theme, scenery }, section: { villages }, shelf } = placer;
-  const { garden } = themeDecorKits[theme.id];
-  const gardens = [...garden ? [garden] : [], ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name));
+  const { world: { theme, scenery }, section: { villages } } = placer;
   for (const village of villages) {
-    const fence = pickSeeded(gardens, village, 7, def.seed);
+    const fence = gardenFence(placer, village);
     const { houses, lanes } = villageHomes(placer.world, village);
     const firstHouses = scenery.houses(village).length;
     const plots = houses.map((house) => housePlot(placer, house));
@@ -55,6 +53,12 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
       yield;
     }
   }
+}
+
+/** The fence or hedge that a village's gardens have in common. */
+export function gardenFence({ world: { def, theme }, shelf }: SectionPlacer, village: number): PropSpec | undefined {
+  const { garden } = themeDecorKits[theme.id];
+  return pickSeeded([...garden ? [garden] : [], ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name)), village, 7, def.seed);
 }
 
 /** Three pieces along the house's front, and one back to its corner; the other end is left open for those who live there. */

@@ -7,7 +7,6 @@ import { addStill, localFrame } from "../../eggs/eggShapes";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { isLevel } from "../../placement/spots";
 import { villageYards } from "../../villages/gardens";
-import type { DecorKit } from "../decorKit";
 import type { EggSink } from "../eggSink";
 import { kitchenGarden, swing } from "../homeShapes";
 import { washingLine } from "../washingLine";
@@ -29,7 +28,7 @@ const scenes: Partial<Record<ThemeId, readonly Scene[]>> = {
 };
 
 /** What tells of those who live in a village's houses: washing on the line, a kitchen garden, a swing. */
-export function* placeHomeLife(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
+export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
   const { world, section: { villages } } = placer;
   const own = scenes[world.theme.id];
   if (!own) return;
@@ -38,7 +37,7 @@ export function* placeHomeLife(placer: SectionPlacer, sink: EggSink, kit: DecorK
       const place = routePlace(world, x, z);
       if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
       const { build, turned } = own[(i + village) % own.length];
-      addStill({ placer, sink, kit }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.faceRoad(x, z) + turned));
+      addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.faceRoad(x, z) + turned));
       placer.mark(x, z, r);
       yield;
     }

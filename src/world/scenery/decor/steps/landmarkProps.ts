@@ -7,13 +7,15 @@ import { isCuriosity } from "../../../routes/landmarks";
 import { stackLogs } from "../../countryside/stackLogs";
 import { waterlineOf } from "../../catalog/waterlines";
 import { buildLandmarkEgg } from "../../eggs/landmarkEggs";
-import { placeBeside } from "../../placement/housePlot";
+import { type HousePlot, placeBeside } from "../../placement/housePlot";
 import type { Placed } from "../../placement/placed";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { DecorKit } from "../decorKit";
 import { landmarkHasCustomModel } from "../decorModelNames";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
+import { placeStalls } from "../marketStalls";
+import { marketGround, pavedSquare } from "../paving";
 import { addWires, pylonAnchors, wiresBetween } from "../powerLines";
 import { standHouse } from "../standHouse";
 import { placeViewpointWay } from "./viewpointWay";
@@ -65,6 +67,10 @@ function build({ placer, sink }: LandmarkSite, spot: LandmarkSpot, { name }: Pro
   standHouse(placer, sink, name, ...placeBeside(spot, right, ahead), spot.yaw, scale);
 }
 
+function pave({ placer, sink: { decal, group } }: LandmarkSite, plot: HousePlot): void {
+  decal.push(pavedSquare(placer, plot, group.position));
+}
+
 const builders: Partial<Record<LandmarkKind, Builder>> = {
   lighthouse(spot, site) {
     build(site, spot, site.kit.has("pr_lighthouse") ? { name: "pr_lighthouse" } : prop.lighthouse);
@@ -93,11 +99,14 @@ const builders: Partial<Record<LandmarkKind, Builder>> = {
       put(site, spot, prop.benchWood, [5 * side, -1], -quarter * side);
       put(site, spot, prop.lantern, [4 * side, 4]);
     }
+    const [x, z] = placeBeside(spot, 0, 0.5);
+    pave(site, { x, z, yaw: spot.yaw, w: 12.4, d: 9.6 });
   },
   market(spot, site) {
-    for (const right of [-4.3, 0, 4.3]) put(site, spot, prop.market, [right, 0]);
+    placeStalls(site.placer, spot, 4.3);
     put(site, spot, prop.lantern, [-7.5, 2]);
     put(site, spot, prop.benchWood, [7.5, 2], Math.PI);
+    pave(site, marketGround(spot, 4.4));
   },
   pylons: placePowerLine,
   rockArch: placeRockArch,

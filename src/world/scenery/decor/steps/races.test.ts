@@ -50,6 +50,16 @@ describe.each(["buchenhoehen", "klippenkueste"])("race day on %s", (id) => {
     expect(named(/flag/).length).toBeGreaterThan(8);
   });
 
+  it("fills the grandstand from its middle, and most people sit", () => {
+    for (const stand of named(/grandstand/)) {
+      const inside = people.filter(({ x, y, z }) => Math.hypot(x - stand.x, z - stand.z) < 5.5 && y > groundAt(x, z) + 0.1);
+      const seated = inside.filter(({ hasSeat }) => hasSeat);
+      expect(seated.length).toBeGreaterThan(0.6 * inside.length);
+      const besideAisle = seated.filter((person) => Math.abs(from(0, person).pastM - from(0, stand).pastM) < 2.6);
+      expect(besideAisle.length).toBeGreaterThan(0.5 * seated.length);
+    }
+  });
+
   it("keeps everybody on the ground, in the race and out of tents", () => {
     const rows = people.filter((person) => Math.abs(from(0, person).lat) < 9);
     expect(rows.length).toBeGreaterThan(0.8 * people.length - 40);

@@ -1,24 +1,26 @@
 import type { Steps } from "../../../../core/steps";
 import type { Circle, Place } from "../../../records";
 import { type EventSpot, eventsNear } from "../../../routes/eventSpots";
-import { hash3 } from "../../../space/random";
-import { grandstand } from "../../catalog/grandstand";
 import { placementGroups } from "../../catalog/placementGroups";
 import { eventSpotPeople } from "../../people/eventSpotPeople";
-import { roleModelNames } from "../../people/personRoles";
-import { pickSeeded } from "../../placement/draws";
+import { fillGrandstand } from "../../people/grandstandPeople";
 import { putFence } from "../../placement/fence";
-import { placeBeside } from "../../placement/housePlot";
-import type { Placed } from "../../placement/placed";
+import { type HousePlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
+import { crowdGround, troddenEarth } from "../troddenEarth";
 
 const barrierLateralM = 6.3;
 /** Just behind the posts along the road. */
 const behindPostsM = 6.12;
 /** Along the road, from an arch's line. */
 const archFootM = 0.7;
+/** Of the ground behind them, on which people stand. */
+const [crowdLateralM, crowdHalfM] = [8, 2];
+/** Around an arch's posts it goes on. */
+const mostGapM = 6;
 const flagLateralM = 7.2;
 /** Nobody stands in the foot of a flag. */
 const flagRoomM = 0.45;
@@ -32,7 +34,7 @@ const besideStandM = 8;
 
 interface StandPlace { atM: number; lateralM: number }
 
-type Sink = Pick<EggSink, "still" | "group">;
+type Sink = Pick<EggSink, "still" | "decal" | "group">;
 
 /** What belongs to starts, finishes, sprints and climbs: barriers, flags, tents, a grandstand, and all who cheer there. */
 export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
@@ -41,7 +43,7 @@ export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
   const taken: Circle[] = [];
   if (placementGroups(theme.id).get("event")?.some(({ name }) => placer.shelf.has(name))) {
     for (const spot of eventsNear(world, section)) {
-      yield* placeBarriers(placer, spot);
+      yield* placeBarriers(placer, sink, spot);
       yield* placeFlags(placer, spot, taken);
       if (spot.kind !== "finish" && spot.kind !== "start") continue;
       const stand = yield* placeGrandstand(placer, sink, spot, taken);
@@ -53,7 +55,7 @@ export function* placeRaces(placer: SectionPlacer, sink: Sink): Steps {
 }
 
 /** Along the road up to the line's arch, and on behind it. */
-function* placeBarriers(placer: SectionPlacer, { lo, hi, line }: EventSpot): Steps {
+function* placeBarriers(placer: SectionPlacer, { decal, group }: Sink, { lo, hi, line }: EventSpot): Steps {
   const { shelf } = placer;
   const name = ["pr_barrier_crowd", "pr_barrier_stripe"].find((one) => shelf.has(one));
   if (!name) return;
@@ -61,13 +63,23 @@ function* placeBarriers(placer: SectionPlacer, { lo, hi, line }: EventSpot): Ste
   const fromArchM = archFootM + lengthM / 2;
   const aheadM = Array.from({ length: Math.floor((hi - line - fromArchM) / lengthM) + 1 }, (_, k) => fromArchM + k * lengthM);
   const beforeM = Array.from({ length: Math.floor((line - lo - fromArchM) / lengthM) + 1 }, (_, k) => -fromArchM - k * lengthM);
+  const behind = [-1, 1].map((side) => ({ side, runs: [] as { toM: number; path: Place[] }[] }));
   for (const atM of [...beforeM.reverse(), ...aheadM].map((fromLineM) => line + fromLineM)) {
-    for (const side of [-1, 1]) {
+    for (const { side, runs } of behind) {
       const place = placer.ownSide(atM, side * barrierLateralM);
       if (!place || !placer.okEvent(...place, 0.3, behindPostsM)) continue;
       putFence(placer, name, ...place, placer.roadYaw(atM) + side * Math.PI / 2, lengthM, -0.03);
+      const last = runs.at(-1);
+      const run = last && atM - last.toM < mostGapM ? last : { toM: atM, path: [] };
+      if (run !== last) runs.push(run);
+      run.toM = atM;
+      run.path.push(placer.side(atM, side * crowdLateralM));
       yield;
     }
+  }
+  for (const { path } of behind.flatMap(({ runs }) => runs)) {
+    if (path.length > 2) decal.push(crowdGround(placer, path, crowdHalfM, group.position, lengthM));
+    yield;
   }
 }
 
@@ -100,6 +112,7 @@ function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot
       if (!standHouse(placer, sink, "pr_grandstand", ...place, yaw)) return undefined;
       taken.push(roomOf(placer, "pr_grandstand", place));
       fillGrandstand(placer, placer.placed.at(-1)!, Math.round(line + atM));
+      yield* treadBefore(placer, sink, "pr_grandstand", place, yaw);
       return { atM, lateralM };
     }
     yield;
@@ -107,19 +120,12 @@ function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot
   return undefined;
 }
 
-/** Friends take seats side by side, and get up when somebody arrives. */
-function fillGrandstand(placer: SectionPlacer, stand: Placed, seed: number): void {
-  const { world: { theme }, shelf, isLow } = placer;
-  const { rows, seats, rowM, edgeM, floorOf, seatAt } = grandstand;
-  const names = roleModelNames("spectator", theme.id);
-  for (let row = 0; row < rows; row++) {
-    for (let seat = 0; seat < seats; seat++) {
-      const key = seed * 131 + 100 + row * seats + seat;
-      if (hash3(Math.floor(seat / 3), row, seed) > 0.4 || hash3(key, 5, 43) > (isLow ? 0.3 : 0.65)) continue;
-      const [x, z] = placeBeside(stand, seatAt(seat), shelf.size(stand.name)!.z / 2 - edgeM - rowM * row - 0.14);
-      placer.person({ name: pickSeeded(names, key, 6, 44)!, x, z, yaw: stand.yaw + hash3(key, 7, 45) - 0.5, scale: 0.94 + 0.12 * hash3(key, 8, 46), key, isBehind: true }, stand.y + floorOf(row));
-    }
-  }
+/** Where everybody passes who looks for a seat. Among fields, the whole ground is mown. */
+function* treadBefore(placer: SectionPlacer, { decal, group }: Sink, name: string, [x, z]: Place, yaw: number): Steps {
+  const { x: w, z: d } = placer.shelf.size(name)!;
+  const plot: HousePlot = { x, z, yaw, w, d };
+  if (placer.world.theme.fields) decal.unshift(yield* lawn(placer, plot, group.position));
+  decal.push(troddenEarth(placer, [-0.6, 0.6].map((share) => placeBeside(plot, share * w, d / 2 + 0.8)), 1.8, group.position));
 }
 
 function roomOf({ shelf }: SectionPlacer, name: string, [x, z]: Place): Circle {

@@ -15,10 +15,14 @@ import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
+import { placeStalls } from "../marketStalls";
+import { marketGround, pavedSquare } from "../paving";
 import { troddenEarth } from "../troddenEarth";
 
 const stallEveryM = 4.2;
 const stallsM = 10.6;
+/** Between a road and the square beside it. */
+const fromRoadM = 6.4;
 const wayHalfM = 3;
 /** Before the middle of a great market square. */
 const squareStepsM = 20.6;
@@ -68,9 +72,8 @@ function wayToSquare({ x, z, yaw, lat }: PlacedLandmark): Place[] {
 
 /** Three stalls in a row, across the road from most houses. */
 function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: number, centreM: number, streetM: number): Steps {
-  const { name } = propModels.market;
   const { theme } = placer.world;
-  if (!placer.shelf.has(name)) return;
+  if (!placer.shelf.has(propModels.market.name)) return;
   const side = -villageSide(placer.world, village);
   for (let attempt = 0; attempt < 6; attempt++) {
     const atM = centreM + (placer.streamB() - 0.5) * streetM;
@@ -78,9 +81,9 @@ function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: 
     if (!placer.ok(x, z, 6, 8.6)) continue;
     const yaw = placer.faceRoad(x, z);
     const row = { x, z, yaw, w: 13, d: 3 };
-    for (const k of [-1, 0, 1]) placer.put(name, ...placeBeside(row, k * stallEveryM, 0), yaw);
+    placeStalls(placer, row, stallEveryM);
     if (theme.fields) decal.unshift(yield* lawn(placer, row, group.position));
-    decal.push(troddenEarth(placer, [placeBeside(row, -7.5, 0.8), placeBeside(row, 7.5, 0.8)], 3, group.position));
+    decal.push(pavedSquare(placer, marketGround(row, stallsM - fromRoadM), group.position));
     return;
   }
 }
@@ -100,8 +103,11 @@ function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: 
     placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
     const square = { x, z, yaw, w: 5, d: 5 };
     if (theme.fields) decal.unshift(yield* lawn(placer, square, group.position));
-    decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], isFountain ? 5 : 3.6, group.position));
-    if (!isFountain) return;
+    if (!isFountain) {
+      decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], 3.6, group.position));
+      return;
+    }
+    decal.push(pavedSquare(placer, { x, z, yaw, w: 12, d: 11.4 }, group.position));
     for (const turn of [-0.6, 0.6]) {
       const [benchX, benchZ] = placeBeside({ x, z, yaw: yaw + Math.PI + turn }, 0, 4.5);
       placer.put(themeDecorKits[theme.id].bench.name, benchX, benchZ, Math.atan2(x - benchX, z - benchZ));

@@ -10,18 +10,20 @@ import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
+import { villageHomes } from "../../villages/homes";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { eggSink } from "../eggSink";
 import { placeGardens } from "./gardens";
 import { placeKmStones } from "./kmStones";
 import { placeModelHouses } from "./modelHouses";
+import { placeVillageGates } from "./villageGates";
 import { placeVillageLamps } from "./villageLamps";
 import { placeVillageLife } from "./villageLife";
 import { placeVillageSquares } from "./villageSquares";
 import { villageWalks, walkObstacles } from "./villageWalks";
 
 const shelf = new ModelShelf(boxModels());
-const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones];
+const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones, placeVillageGates];
 
 function dressed(id: string) {
   const world = buildWorldLayout(routeEntryById(id)!);
@@ -64,6 +66,21 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     // It stands in the gap between neighbours, if nowhere else.
     expect(named(/rathaus/).length).toBeGreaterThan(0);
     expect(named(/km_stone/).length).toBeGreaterThan(0.8 * route.length / 1000);
+  });
+
+  it("sell something else at each stall of a market, to somebody", () => {
+    const stalls = placed.filter(({ name }) => name.startsWith("market_stall"));
+    expect(stalls.length % 3).toBe(0);
+    for (let i = 0; i < stalls.length; i += 3) expect(new Set(stalls.slice(i, i + 3).map(({ name }) => name)).size).toBe(3);
+    const people = placers.flatMap((placer) => placer.people);
+    for (const stall of stalls) expect(people.some(({ x, z }) => Math.hypot(x - stall.x, z - stall.z) < 1.2)).toBe(true);
+  });
+
+  it("close the gaps of their walls, but for drives", () => {
+    const fences = placed.filter(({ name, x, z }) => /fence|hedge|zaun/.test(name) && Math.abs(Math.abs(routePlace(world, x, z)!.lat) - 7.4) < 0.15);
+    expect(fences.length).toBeGreaterThan(3);
+    const drives = world.def.villages.flatMap((_, village) => villageHomes(world, village).lanes.map(({ path }) => path[1]));
+    for (const fence of fences) expect(drives.filter(([x, z]) => Math.hypot(x - fence.x, z - fence.z) < 1.5)).toEqual([]);
   });
 
   it("leave the square to a landmark that is one", () => {
