@@ -1,12 +1,11 @@
 import type { Box, Circle, Footprint, LayoutInput, ScatterKind, ScatterRules } from "../records";
-import { villageSpread } from "../routes/villageReach";
+import { villageCircles } from "../routes/villageReach";
 import { hash3 } from "../space/random";
 import { valueNoise } from "../space/valueNoise";
 import { ScatterOccupancy } from "./occupancy";
 import { woodsAt } from "../terrain/woods";
 
 const streetDeepM = 32;
-const besideHousesM = 20;
 /** So far from its water, a river's bank ends. */
 const rimM = [10, 27] as const;
 
@@ -58,8 +57,7 @@ export class ScatterLand {
     const keepouts = source.keepoutsIn(around);
     this.#kept = new ScatterOccupancy(keepouts);
     this.#planted = keepouts.filter(({ plant }) => plant);
-    const { def, route } = source.inp;
-    this.#streets = def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + besideHousesM }))
+    this.#streets = villageCircles(source.inp)
       .filter(({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ);
     this.#taken = new ScatterOccupancy(source.takenIn(around));
   }

@@ -1,4 +1,4 @@
-import type { VillageSpec } from "../records";
+import type { Circle, VillageSpec, WorldLayout } from "../records";
 import { roadHalfWidthM } from "./roadProfile";
 
 /** Along the road to both sides of a village's middle: that far there are lamps, people and all else that belongs to a street. */
@@ -15,4 +15,14 @@ export function villageSpread({ houses }: VillageSpec): number {
 /** From a village's middle to behind its farthest building. */
 export function villageReachOf(village: VillageSpec): number {
   return villageSpread(village) / 2 + roadHalfWidthM + 12 + 34 + 8 + 20;
+}
+
+const besideHousesM = 20;
+
+/** Around the middle of each village, with its last houses and their gardens. */
+export function villageCircles({ def, route }: Pick<WorldLayout, "def" | "route">): Circle[] {
+  return def.villages.map((village) => {
+    const { x, z } = route.pointAt(village.at * route.length);
+    return { x, z, r: villageSpread(village) / 2 + besideHousesM };
+  });
 }

@@ -1,11 +1,14 @@
-import { Color, type IUniform, Vector4 } from "three";
-import type { CropFields } from "../../records";
+import { Color, type IUniform, Vector3, Vector4 } from "three";
+import type { Circle, CropFields } from "../../records";
 import { plotSeed } from "../cropLattice";
 
 const slots = 6;
 
-/** The theme's first crops, for the shader. */
-export function cropUniforms({ width, length, angle, margin, crops }: CropFields, seed: number): Record<string, IUniform> {
+/** As many villages as a route may have. */
+export const villageSlots = 16;
+
+/** The theme's first crops, for the shader, and the villages, where nothing is sown. */
+export function cropUniforms({ width, length, angle, margin, crops }: CropFields, seed: number, villages: readonly Circle[]): Record<string, IUniform> {
   const shown = crops.slice(0, slots);
   const total = shown.reduce((sum, { weight }) => sum + weight, 0);
   const radians = angle * Math.PI / 180;
@@ -19,6 +22,7 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
     sown += weight / total;
   }
   return {
+    uVillages: { value: Array.from({ length: villageSlots }, (_, i) => i < villages.length ? new Vector3(villages[i].x, villages[i].z, villages[i].r) : new Vector3(0, 0, -1e6)) },
     uCropMean: { value: new Vector4(mean.r, mean.g, mean.b, sown) },
     uField: { value: new Vector4(width, length, Math.cos(radians), Math.sin(radians)) },
     uFieldMargin: { value: margin },

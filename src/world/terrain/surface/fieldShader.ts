@@ -1,7 +1,22 @@
 import { cropShader } from "./cropShader";
+import { villageSlots } from "./cropUniforms";
+
+export const fieldVertexDeclarations = /* glsl */`
+uniform vec3 uVillages[ ${villageSlots} ];
+centroid varying float vVillage;`;
+
+/** Between the houses along a street there are gardens and greens, no corn. */
+export const fieldVertex = /* glsl */`
+vVillage = 0.0;
+if ( aRoad < 46.0 ) {
+  vec2 onMap = ( modelMatrix * vec4( position, 1.0 ) ).xz;
+  for ( int i = 0; i < ${villageSlots}; i++ ) vVillage = max( vVillage, 1.0 - smoothstep( -8.0, 8.0, distance( onMap, uVillages[ i ].xy ) - uVillages[ i ].z ) );
+  vVillage *= 1.0 - smoothstep( 34.0, 46.0, aRoad );
+}`;
 
 /** Of a theme with fields. Needs `stretch` and the reads of photos. */
 export const fieldDeclarations = /* glsl */`
+centroid varying float vVillage;
 uniform vec4 uField;
 uniform float uFieldMargin;
 uniform float uFieldSeed;
@@ -52,6 +67,7 @@ export const fieldColour = /* glsl */`
   // Fields end at the walls and fences along the road.
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
+  open *= 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
   int slot = cropOf( plot );

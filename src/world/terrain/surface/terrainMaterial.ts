@@ -1,6 +1,6 @@
 import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace, type Texture, Vector2, Vector3, Vector4 } from "three";
 import { Disposer } from "../../../core/disposer";
-import type { ThemePreset } from "../../records";
+import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { hasMeadows } from "../meadows";
@@ -8,6 +8,7 @@ import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
 import { addFarRock, farRockColour, farRockNormal } from "./farRock";
+import { fieldVertex, fieldVertexDeclarations } from "./fieldShader";
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, groundNormal, groundRoughness, groundShade, groundShine, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
@@ -24,6 +25,8 @@ const bumpsM = 6;
 export interface TerrainMaterialInput {
   theme: ThemePreset;
   seed: number;
+  /** Where no fields lie. */
+  villages?: readonly Circle[];
   textures: Pick<WorldTextureSet, "terrainDetail" | "terrainNormal">;
   /** Of the theme, also where no photos are loaded. */
   set: TexturePack;
@@ -51,6 +54,10 @@ vRoad = aRoad;
 vShade = aShade;
 vWood = aWood;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
+    if (switches.includes("FIELDS")) {
+      vertex.declare(fieldVertexDeclarations);
+      vertex.after("#include <uv_vertex>", fieldVertex);
+    }
     // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
@@ -154,7 +161,7 @@ function photoUniforms(white: Texture) {
   return { tSandPhoto: texture(), uSandLum: mean(), tSnowPhoto: texture(), uSnowLum: mean(), tGrassPhoto: texture(), uGrassLum: mean() };
 }
 
-function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialInput): Record<string, IUniform> {
+function groundUniforms({ theme, seed, villages = [], textures, set, photos }: TerrainMaterialInput): Record<string, IUniform> {
   const { ground, fields } = theme;
   const colour = (hex: number) => ({ value: new Color(hex) });
   const earth = (hex: number) => ({ value: earthColour(hex, ground) });
@@ -171,7 +178,7 @@ function groundUniforms({ theme, seed, textures, set, photos }: TerrainMaterialI
     uPhS1: { value: new Vector4(rock, forest, field, stubble) },
     uPhS2: { value: new Vector3(grass, sand, snow) },
     uSnowMacro: { value: set.snowMacro ?? 0 },
-    ...fields && cropUniforms(fields, seed),
+    ...fields && cropUniforms(fields, seed, villages),
     // The packs' own uniforms: what they load later shows without a new program.
     ...photos?.on && { tPhT: photos.tTerrain, uPhT: photos.mTerrain, tPhM: photos.tMacro, uPhM: photos.mMacro, tPhN: photos.tTerrainNor, tPhF: photos.tFieldNor },
   };

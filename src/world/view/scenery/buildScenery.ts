@@ -12,6 +12,7 @@ import { hasKmStoneModel } from "../../road/kmStoneModel";
 import { createRoadKit, loadRoadPhotos } from "../../road/roadKit";
 import { roadSamples } from "../../road/roadSamples";
 import type { Figures } from "../../riders/figure/figures";
+import { villageCircles } from "../../routes/villageReach";
 import { Terrain } from "../../terrain/terrain";
 import { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
@@ -80,7 +81,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const weather = await site.weather();
   await stage(0.15);
 
-  const ground = owned.own(new TerrainMaterial({ theme, seed: def.seed, textures, set: pack, photos }));
+  const ground = owned.own(new TerrainMaterial({ theme, seed: def.seed, villages: villageCircles(world), textures, set: pack, photos }));
   void ground.loadPhotos();
   const terrain = owned.own(new Terrain(world, ground.material, ground.end));
   scene.add(terrain.group);
