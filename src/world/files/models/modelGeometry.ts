@@ -13,6 +13,8 @@ export interface ModelGeometryOptions {
   tint?: (color: Color, part: ModelPart) => void;
   /** Colour of what lies on all that looks up. */
   snow?: Color;
+  /** Where no snow falls. */
+  isSheltered?: (part: ModelPart) => boolean;
   /** Decides alone what counts as foliage. */
   leaf?: (part: ModelPart) => boolean;
   /** Whether a light shines behind a triangle, by its part and the middle of its box. */
@@ -23,7 +25,7 @@ export interface ModelGeometryOptions {
 const lyingY = 0.6;
 
 /** One geometry of all parts with what wind, foliage and surfaces read; it belongs to the caller. */
-export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, snow, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
+export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 0.35, tint, snow, isSheltered, leaf, isLit }: ModelGeometryOptions = {}): BufferGeometry {
   const scale = height ? height / Math.max(0.01, size.y) : 1;
   const heightM = size.y * scale;
   const copies = parts.map((part) => {
@@ -33,6 +35,7 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
     const ratio = (["r", "g", "b"] as const).map((channel) => tinted[channel] / Math.max(0.0001, part.color[channel]));
     const isFoliage = leaf ? leaf(part) : isLeafName(part.name);
     const surface = surfaceKindOf(part.name);
+    const fallen = isSheltered?.(part) ? undefined : snow;
     const { position, normal, color } = geometry.attributes;
     const [aWind, aLeaf, aSurf] = [new Float32Array(position.count), new Float32Array(position.count), new Uint8Array(position.count)];
     const colour = new Color();
@@ -45,8 +48,8 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
       // Darker towards the ground.
       const light = 0.72 + 0.28 * Math.min(1, y / Math.max(0.01, 0.6 * heightM));
       color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
-      if (snow && normal.getY(i) > lyingY) {
-        color.setXYZ(i, snow.r, snow.g, snow.b);
+      if (fallen && normal.getY(i) > lyingY) {
+        color.setXYZ(i, fallen.r, fallen.g, fallen.b);
         aSurf[i] = surfaceKinds.none;
       }
     }

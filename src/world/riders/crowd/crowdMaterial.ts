@@ -81,7 +81,7 @@ vec3 instanceTint() {
 }`);
     vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = normalize( bakedAt( uVatSize.z ) );");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, instanceTint() );");
-    addCuts(shader, baked.own, { cut: "int( aHair.w )", tint: "instanceTint()", skin: "aSkin.rgb" });
+    addCuts(shader, baked.own, { cut: "int( aHair.w )", tint: "instanceTint()", skin: "aSkin.rgb", coat: "aCoat.rgb" });
     addInnerSide(shader, baked.isTwoSided);
     // The form that isn't wanted stays a point.
     vertex.after("#include <begin_vertex>", "if ( transformed != vec3( 0.0 ) ) transformed -= objectNormal * bareM;");
@@ -104,7 +104,7 @@ const addNearPerson = materialPatch<{ own: readonly Vector3[]; tints: IUniform<V
     vertex.declare(tintChunk);
     vertex.declare("uniform vec3 uTints[ 6 ];\nuniform int uCut;");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, uTints[ int( aVid.y ) % 8 ] );");
-    addCuts(shader, own, { cut: "uCut", tint: "uTints[ int( aVid.y ) % 8 ]", skin: `uTints[ ${tintSlots.skin} ]` });
+    addCuts(shader, own, { cut: "uCut", tint: "uTints[ int( aVid.y ) % 8 ]", skin: `uTints[ ${tintSlots.skin} ]`, coat: `uTints[ ${tintSlots.coat} ]` });
     vertex.after("#include <begin_vertex>", "transformed -= normal * bareM;");
     addInnerSide(shader, true);
   },

@@ -2,12 +2,14 @@ import { Vector3 } from "three";
 import { oncePer } from "../../../core/oncePer";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 import type { PersonMesh } from "./bake/personMesh";
-import { cuts } from "./clothesCut";
+import { cuts, hatShape } from "./clothesCut";
+import { wool } from "./memberLook";
 import { tintSlots } from "./styles";
 
-const { top, coat, bottom, skin } = tintSlots;
+const { top, coat, bottom, skin, hair } = tintSlots;
+const undyed = wool.undyed.join(", ");
 
-/** Needs `aVid` and `aMean`. Numbers are metres past elbow or knee, and below the shoulders. */
+/** Needs `aVid` and `aMean`. Numbers are metres past elbow, knee or the rim of a hat, and below the shoulders. */
 const vertexChunk = /* glsl */`
 uniform vec3 uOwn[ 6 ];
 varying vec3 vUnder;
@@ -15,7 +17,7 @@ varying vec3 vAccent;
 varying vec2 vCut;
 vec3 onCloth( vec3 colour ) { return min( colour / max( aMean, vec3( 0.003 ) ), vec3( 20.0 ) ); }
 float bareM = 0.0;
-void cutClothes( int cut, vec3 tint, vec3 skin ) {
+void cutClothes( int cut, vec3 tint, vec3 skin, vec3 coat ) {
   int slot = int( aVid.y ) % 8;
   float edge = 9.0;
   vec3 under = skin.r < 0.0 ? uOwn[ ${skin} ] : skin;
@@ -25,11 +27,18 @@ void cutClothes( int cut, vec3 tint, vec3 skin ) {
     edge = -0.05;
     under *= vec3( 0.74, 0.82, 0.88 );
   }
+  bool isHat = slot == ${hair} && ( cut & ${cuts.hat} ) != 0;
+  if ( isHat ) {
+    edge = 0.0;
+    under = mix( max( coat, vec3( 0.0 ) ).gbr, vec3( ${undyed} ), ${wool.undyedShare} );
+  }
   vUnder = onCloth( under );
   vAccent = vec3( 0.0 );
   vCut = vec2( aVid.z - edge, 0.5 );
+  // Wool is thick, and the hair is below it.
+  if ( isHat && vCut.x > 0.0 ) bareM = -${hatShape.thickM};
   // Limbs are thinner than what is worn over them: in wide trousers most of all at the ankles.
-  if ( vCut.x > 0.0 ) bareM = ( cut & ${cuts.wideLegs} ) != 0 && slot == ${bottom} ? 0.009 + 0.027 * smoothstep( 0.05, 0.38, aVid.z ) : 0.005;
+  else if ( vCut.x > 0.0 ) bareM = ( cut & ${cuts.wideLegs} ) != 0 && slot == ${bottom} ? 0.009 + 0.027 * smoothstep( 0.05, 0.38, aVid.z ) : 0.005;
   if ( slot != ${top} && slot != ${coat} ) return;
   if ( ( cut & ${cuts.stripes} ) != 0 ) vCut.y = aVid.w / 0.07;
   else if ( ( cut & ${cuts.yoke} ) != 0 ) vCut.y = aVid.w + 1.13;
@@ -49,10 +58,10 @@ vec3 worn( vec3 cloth ) {
 }`;
 
 /** Gives clothes their cut and pattern. `cut`, `tint` and `skin` are what shaders call them. */
-export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: readonly Vector3[], { cut, tint, skin: skinTint }: Record<"cut" | "tint" | "skin", string>): void {
+export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: readonly Vector3[], { cut, tint, skin: skinTint, coat: coatTint }: Record<"cut" | "tint" | "skin" | "coat", string>): void {
   uniforms.uOwn = { value: own };
   vertex.declare(vertexChunk);
-  vertex.after("#include <color_vertex>", `cutClothes( ${cut}, ${tint}, ${skinTint} );`);
+  vertex.after("#include <color_vertex>", `cutClothes( ${cut}, ${tint}, ${skinTint}, ${coatTint} );`);
   fragment.declare(fragmentChunk);
   fragment.replace("#include <color_fragment>", "diffuseColor.rgb *= worn( vColor.rgb );");
 }

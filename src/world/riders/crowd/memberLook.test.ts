@@ -59,6 +59,8 @@ it("cuts clothes for the weather, and no suit", () => {
   expect(new Set(worn("man_shirt", "summer")).size).toBeGreaterThan(6);
   // Who comes without a scene may run through snow.
   for (const scene of ["cold", undefined] as const) expect(share(worn("woman_casual", scene), bare)).toBe(0);
+  // Woolly hats are for the snow, but not on top of another hat.
+  expect([share(worn("man_jacket", "cold"), cuts.hat) > 0.6, share(worn("man_jacket", "summer"), cuts.hat), share(worn("man_senior", "cold"), cuts.hat)]).toEqual([true, 0, 0]);
   expect(new Set(worn("man_suit", "summer"))).toEqual(new Set([0]));
 });
 

@@ -1,4 +1,4 @@
-import { hexColour, linearColour, luminance, scaleColour } from "../../../core/colour";
+import { hexColour, linearColour, luminance, mixColours, scaleColour } from "../../../core/colour";
 import type { CrowdMember } from "./records";
 import { sceneClothes } from "./scenes";
 import { type PedestrianStyle, pedestrianStyles, type TintSlot, tintSlots } from "./styles";
@@ -53,6 +53,15 @@ export function pickPedestrianStyle({ style, scene, coat, skin, phase }: Pick<Cr
 export function sunlitSkin(hex: number): number {
   const colour = linearColour(hex);
   return hexColour(scaleColour(colour, 1 / (1 + luminance(colour) ** 2)));
+}
+
+/** Woolly hats go with the coat, in another hue. Shaders mix the same. */
+export const wool = { undyed: [0.32, 0.28, 0.22], undyedShare: 0.3 } as const;
+
+/** sRGB of the hat that somebody wears to a coat. */
+export function woolFor(coat: number): number {
+  const [red, green, blue] = linearColour(coat);
+  return hexColour(mixColours([green, blue, red], [...wool.undyed], wool.undyedShare));
 }
 
 /** sRGB by slot; what is missing keeps the model's colour. */

@@ -25,7 +25,7 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress, openings: readonly Opening[]): void {
+export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony, snow }: HouseDress, openings: readonly Opening[]): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   for (const turn of [0, halfTurn]) {
@@ -49,7 +49,7 @@ export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape
     }
     addGableFrame(trim, gable, house, shape, beams);
   }
-  if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony);
+  if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony, snow === undefined ? flowers : boughs);
 }
 
 /** Posts at both sides of each window and between them, rails under and over all, and braces where a field is wide enough. */
@@ -96,9 +96,11 @@ function addGableFrame(trim: Facets, gable: Frame, house: VillageHouse, shape: R
 }
 
 const flowers = [0xB8332E, 0xC8504A] as const;
+/** Of spruce, in winter. */
+const boughs = [0x2C4430, 0x35503A] as const;
 
-function addBalcony(trim: Facets, front: Frame, w: number, colour: number): void {
+function addBalcony(trim: Facets, front: Frame, w: number, colour: number, inBoxes: readonly number[]): void {
   trim.box(inFrame(front, 0, 0, 0.5), w + 0.1, 0.14, 1, colour, ["-z"]);
   trim.box(inFrame(front, 0, 0.55, 0.97), w + 0.1, 0.7, 0.06, colour);
-  for (const k of [-1, 0, 1]) trim.box(inFrame(front, k * w * 0.3, 0.93, 1.06), w * 0.2, 0.22, 0.22, flowers[k & 1], ["-z", "-y"]);
+  for (const k of [-1, 0, 1]) trim.box(inFrame(front, k * w * 0.3, 0.93, 1.06), w * 0.2, 0.22, 0.22, inBoxes[k & 1], ["-z", "-y"]);
 }

@@ -14,5 +14,6 @@ it("paints the same house in each region's colours, and lets snow lie on all roo
   const regions: ThemeId[] = ["lake", "coast", "canyon", "farmland"];
   expect(new Set(regions.map((region) => painted(region, "house_suburb_a", "putz_wand"))).size).toBe(4);
   expect([painted("winter", "barn_small", "dach_ziegel"), painted("winter", "hs_chalet_schnee", "dach_schnee")]).toEqual([0xF2F5F8, 0x123456]);
+  expect([painted("winter", "house_a", "blumen"), painted("winter", "market_stall", "frucht_rot")]).not.toContain(0x123456);
   expect([painted("coast", "hs_strandhaus", "putz_wand"), painted("coast", "sheep", "putz_wand")]).toEqual([0x123456, 0x123456]);
 });

@@ -11,15 +11,21 @@ const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
 /** Tiles carry lichen and dust: bare, their red would glow in the sun. */
 const lichen = { colour: new Color(0x5E564C), share: 0.42 };
 
-/** How a region paints the model of a house: walls, shutters, timber and roof. Each model has its own of the region's colours. */
+/** What is in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes, and stalls sell gingerbread, almonds and roast chestnuts. */
+const winterGoods: Readonly<Partial<Record<string, number>>> = { blumen: 0x2C4430, frucht_rot: 0x8A5230, frucht_gelb: 0xC9A06A, frucht_gruen: 0x4E3020 };
+
+/** How a region paints the model of a house: walls, shutters, timber and roof; in winter, also what elsewhere blooms. Each model has its own of the region's colours. */
 export function regionTint(region: ThemeId, model: string): ModelGeometryOptions["tint"] {
-  if (!building.test(model)) return undefined;
   const { village: { walls, roofs } } = themePresets[region];
   const { shutters, beams, cladding, snow } = houseDresses[region];
   const oneOf = (colours: readonly number[]) => colours[textHash(model) % colours.length];
   const boards = cladding?.from === "ground" && cladding.to === "ridge" ? cladding.colours : undefined;
+  const isBuilding = building.test(model);
+  if (!isBuilding && snow === undefined) return undefined;
   const isShared = shared.test(model);
   const paintOf = (part: string): number | undefined => {
+    if (snow !== undefined && Object.hasOwn(winterGoods, part)) return winterGoods[part];
+    if (!isBuilding) return undefined;
     if (part.startsWith("dach") && snow && !model.includes("schnee")) return snow;
     if (!isShared) return undefined;
     if (part.startsWith("dach")) return oneOf(roofs);
@@ -42,4 +48,9 @@ const isSnowless = /^(pp|an)_|schnee|snow/;
 export function snowOnThings(region: ThemeId, model: string): Color | undefined {
   const { snow } = houseDresses[region];
   return snow === undefined || isSnowless.test(model) ? undefined : new Color(snow);
+}
+
+/** Below the awning of a stall, goods stay dry. */
+export function isSheltered(model: string, part: string): boolean {
+  return model === "market_stall" && !part.startsWith("stoff");
 }

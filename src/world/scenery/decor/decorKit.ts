@@ -10,7 +10,7 @@ import type { ThemeId } from "../../records";
 import { keepThinThings } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
-import { regionTint, snowOnThings } from "../buildings/regionTint";
+import { isSheltered, regionTint, snowOnThings } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
 import { stallColours } from "../catalog/marketStalls";
 import { baseModelName } from "../catalog/modelSpec";
@@ -97,7 +97,7 @@ export class DecorKit extends ModelShelf {
     const variant = Number(name.slice(base.length + 1));
     const tint = variant > 0 ? personColorApplier(base === propModels.market.name ? stallColours[variant] : personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
     const snow = this.region && snowOnThings(this.region, base);
-    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, snow, leaf: () => false, isLit: litPanesOf(base) }));
+    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, snow, isSheltered: (part) => isSheltered(base, part.name), leaf: () => false, isLit: litPanesOf(base) }));
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }

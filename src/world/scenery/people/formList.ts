@@ -1,7 +1,7 @@
 import type { BufferAttribute } from "three";
 
-/** Where something begins and ends in a list of corners. */
-export type Range = readonly [from: number, to: number];
+/** Where somebody's shape begins in a list of vertices, and which of its vertices their triangles use, counted from there. */
+export interface Form { from: number; corners: ArrayLike<number> }
 
 /**
  * One form of many people in the index of their common shape, from which some can be taken out. Those who are shown lie beside each other: at the
@@ -17,7 +17,7 @@ export class FormList {
   #shown = 0;
 
   /** `forms` are the corners of each person. Nobody is shown yet. */
-  constructor(private readonly index: BufferAttribute, private readonly from: number, private readonly forms: ReadonlyMap<number, Range>, private readonly isAtEnd = false) {
+  constructor(private readonly index: BufferAttribute, private readonly from: number, private readonly forms: ReadonlyMap<number, Form>, private readonly isAtEnd = false) {
     this.#most = mostCorners(forms);
     this.#order = [...forms.keys()];
     this.#order.forEach((person, place) => this.#places.set(person, place));
@@ -25,7 +25,7 @@ export class FormList {
   }
 
   /** How many corners a list of them takes. */
-  static lengthOf(forms: ReadonlyMap<number, Range>): number { return forms.size * mostCorners(forms); }
+  static lengthOf(forms: ReadonlyMap<number, Form>): number { return forms.size * mostCorners(forms); }
 
   get drawnFrom(): number { return this.from + (this.isAtEnd ? this.length - this.drawnCount : 0); }
   get drawnCount(): number { return this.#shown * this.#most; }
@@ -44,10 +44,10 @@ export class FormList {
   #put(person: number, place: number): void {
     const { index, index: { array } } = this;
     const most = this.#most;
-    const [from, to] = this.forms.get(person)!;
+    const { from, corners } = this.forms.get(person)!;
     const at = this.from + (this.isAtEnd ? this.length - (place + 1) * most : place * most);
     // Triangles without a size fill the rest.
-    for (let i = 0; i < most; i++) array[at + i] = from + i < to ? from + i : from;
+    for (let i = 0; i < most; i++) array[at + i] = i < corners.length ? from + corners[i] : from;
     index.addUpdateRange(at, most);
     index.needsUpdate = true;
     this.#order[place] = person;
@@ -55,6 +55,6 @@ export class FormList {
   }
 }
 
-function mostCorners(forms: ReadonlyMap<number, Range>): number {
-  return Math.max(0, ...[...forms.values()].map(([from, to]) => to - from));
+function mostCorners(forms: ReadonlyMap<number, Form>): number {
+  return Math.max(0, ...[...forms.values()].map(({ corners }) => corners.length));
 }

@@ -45,8 +45,8 @@ it.each([
   expect(sum(nearLine)).toBeGreaterThan(2 * sum(atEnd));
 });
 
-/** A box has 36 corners; the light form is one, too. */
-const corners = 36;
+/** A box has 12 triangles, and each side has vertices of its own; the light form is one, too. */
+const [corners, vertices] = [36, 24];
 const light = (name: string, models: Map<string, WorldModel>) => models.set(`${name}_low`, { ...models.get(name)!, name: `${name}_low` });
 
 async function crowd(tier: Tier, count: number) {
@@ -73,7 +73,7 @@ async function crowd(tier: Tier, count: number) {
   const still = sink.group.getObjectByName("people-still") as Mesh;
   const shown = () => {
     const { index, drawRange: { start, count: drawn } } = still.geometry;
-    return new Set(Array.from(index!.array).slice(start, start + drawn)).size / corners;
+    return new Set(Array.from(index!.array).slice(start, start + drawn)).size / vertices;
   };
   return { sink, camera, live, still, shown };
 }

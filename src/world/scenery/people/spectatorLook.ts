@@ -1,6 +1,6 @@
 import type { PlacedPerson } from "../placement/placed";
 import { clothesCut, cuts } from "../../riders/crowd/clothesCut";
-import { dressed, sunlitSkin, tintFor } from "../../riders/crowd/memberLook";
+import { dressed, sunlitSkin, tintFor, woolFor } from "../../riders/crowd/memberLook";
 import type { ClipName, CrowdMember, CrowdScene } from "../../riders/crowd/records";
 import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
 import { hash3 } from "../../space/random";
@@ -25,7 +25,11 @@ export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined,
   const style = pedestrianStyles.find(({ id }) => id === (moving?.style ?? "man_sleeves"))!;
   const colours = coloursOf(person, moving);
   const cut = clothesCut(style, { scene, phase: phaseOf(person.key) });
-  return { ...colours, ...(cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }, ...(cut & cuts.shorts) !== 0 && { shins: colours.skin } };
+  return {
+    // Where it is cold, legs below a skirt are in tights.
+    ...colours, ...scene !== "cold" && { legwear: colours.skin }, ...(cut & cuts.hat) !== 0 && colours.top !== undefined && { wool: woolFor(colours.top) },
+    ...(cut & cuts.shortSleeves) !== 0 && { sleeves: colours.skin }, ...(cut & cuts.shorts) !== 0 && { shins: colours.skin },
+  };
 }
 
 function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {

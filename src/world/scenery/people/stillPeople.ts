@@ -1,6 +1,8 @@
 import { BufferAttribute, type BufferGeometry, type Material, Matrix4, Mesh } from "three";
+import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import { modelGeometry } from "../../files/models/modelGeometry";
+import type { WorldModel } from "../../files/models/worldModel";
 import { fullFormM, peopleBudget } from "../../riders/crowd/peopleBudget";
 import { unmirroredLayer } from "../../shaders/mirrors";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
@@ -8,19 +10,22 @@ import type { EggSink } from "../decor/eggSink";
 import { type Copy, mergedPlaces } from "../decor/mergedPlaces";
 import type { ModelShelf } from "../placement/modelShelf";
 import { type PlacedPerson, placeMatrix } from "../placement/placed";
-import { FormList, type Range } from "./formList";
+import { type Form, FormList } from "./formList";
 import { type PersonColorMap, personColorApplier } from "./personColors";
+import { type WeldedShape, welded } from "./weldedShape";
+import { withWoollyHat } from "./woollyHat";
 
 export interface StillPerson extends PlacedPerson { colours: PersonColorMap }
 
-interface PersonCopy extends Copy { person: number }
+interface PersonCopy extends Copy, WeldedShape { person: number }
 
-/** Each takes half a megabyte. */
-const mostFull = 8;
+/** Each takes a tenth of a megabyte. */
+const mostFull = 20;
 /** Whoever has their full form keeps it a little longer. */
 const keptM = 1;
-/** Of the models of those who sit. */
+/** Of a model of somebody who sits. */
 const chairPart = "plain";
+const withoutChair = oncePer((model: WorldModel): WorldModel => ({ ...model, parts: model.parts.filter(({ name }) => name !== chairPart) }));
 
 /**
  * People who stand still, drawn at once. Those at the barrier have their full form while the rider is near, unless somebody who moves takes their place;
@@ -35,7 +40,7 @@ export class StillPeople {
   readonly #isNear: boolean[];
   readonly #fullM = fullFormM();
 
-  private constructor(shape: BufferGeometry, material: Material, private readonly people: readonly StillPerson[], full: ReadonlyMap<number, Range>, light: ReadonlyMap<number, Range>, castsShadows: boolean) {
+  private constructor(shape: BufferGeometry, material: Material, private readonly people: readonly StillPerson[], full: ReadonlyMap<number, Form>, light: ReadonlyMap<number, Form>, castsShadows: boolean) {
     const mesh = this.#mesh = new Mesh(shape, material);
     mesh.name = "people-still";
     mesh.castShadow = castsShadows;
@@ -65,9 +70,9 @@ export class StillPeople {
       for (const [i, person] of people.entries()) {
         const place = placeMatrix(new Matrix4(), person, group.position);
         const add = (list: PersonCopy[], name: string | undefined) => {
-          const geometry = shapeOf(name, person, kit);
-          if (geometry) list.push({ geometry, place, person: i });
-          return geometry !== undefined;
+          const shape = shapeOf(name, person, kit);
+          if (shape) list.push({ ...shape, place, person: i });
+          return shape !== undefined;
         };
         // Whatever form there is will do.
         if (!add(light, lookupCatalogEntry(person.name)?.lowName)) add(light, person.name);
@@ -77,8 +82,12 @@ export class StillPeople {
       const copies = [...full, ...light];
       if (copies.length === 0) return undefined;
       let at = 0;
-      const rangesOf = (list: readonly PersonCopy[]) => new Map(list.map(({ geometry, person }): [number, Range] => [person, [at, at += geometry.attributes.position.count]]));
-      const [fullForms, lightForms] = [rangesOf(full), rangesOf(light)];
+      const formsOf = (list: readonly PersonCopy[]) => new Map(list.map(({ geometry, corners, person }): [number, Form] => {
+        const from = at;
+        at += geometry.attributes.position.count;
+        return [person, { from, corners }];
+      }));
+      const [fullForms, lightForms] = [formsOf(full), formsOf(light)];
       const shape = owned.own(yield* mergedPlaces(copies));
       yield;
       const still = new StillPeople(shape, kit.material, people, fullForms, lightForms, isFine);
@@ -123,8 +132,10 @@ export class StillPeople {
   }
 }
 
-function shapeOf(name: string | undefined, { name: fullName, colours, hasSeat }: StillPerson, shelf: ModelShelf): BufferGeometry | undefined {
+function shapeOf(name: string | undefined, { name: fullName, colours, hasSeat }: StillPerson, shelf: ModelShelf): WeldedShape | undefined {
   const whole = name && shelf.model(name);
-  const model = whole && hasSeat ? { ...whole, parts: whole.parts.filter((part) => part.name !== chairPart) } : whole;
-  return model ? modelGeometry(model, { height: lookupCatalogEntry(fullName)?.heightM, tint: personColorApplier(colours), leaf: () => false }) : undefined;
+  if (!whole) return undefined;
+  const own = hasSeat ? withoutChair(whole) : whole;
+  const model = colours.wool === undefined ? own : withWoollyHat(own);
+  return welded(model, modelGeometry(model, { height: lookupCatalogEntry(fullName)?.heightM, tint: personColorApplier(colours), leaf: () => false }));
 }
