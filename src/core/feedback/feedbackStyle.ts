@@ -21,9 +21,11 @@ const worldShares = [0.55, 0.8, 1] as const;
 
 export function feedbackStyle({ kind, tier: ownTier }: Pick<RideMoment, "kind" | "tier">, level: FxLevel, quality: 0 | 1 | 2, reducedMotion = false): FeedbackStyle {
   if (level === "off") return quiet;
-  const { tier: usual, vibMs } = feedbackKinds[kind];
+  const { tier: usual, vibMs: usualMs } = feedbackKinds[kind];
   const tier = ownTier ?? usual;
   const isBig = tier === 2;
+  // Whoever makes less of a moment than usual, down to a hint, doesn't want hands to shake.
+  const vibMs = tier === 0 && usual > 0 ? 0 : usualMs;
   const world = worldShares[quality];
   if (level === "calm") return { tier: isBig ? 1 : tier, world: calmWorld * world, vibMs: isBig ? Math.min(calmVibMs, vibMs) : 0, flash: false, kick: 0 };
   const strikes = isBig && !reducedMotion;

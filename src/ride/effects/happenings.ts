@@ -17,7 +17,7 @@ export type Happening =
   /** `gainS` compares with the best time of this ride, negative when faster; null for the first one. */
   | { type: "markEnd"; mark: CourseMark; timeS: number; gainS: number | null }
   /** Number `n` of `of`. */
-  | { type: "egg"; egg: EggSpot; n: number; of: number }
+  | { type: "egg"; egg: EggSpot; n: number; of: number; isSoonAfter: boolean }
   | { type: "lastLap" }
   | { type: "lead"; byS: number }
   | { type: "lap"; lap: LapResult }

@@ -84,7 +84,9 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   egg: {
     event: () => ({ kind: "egg" }),
-    moment: ({ n, of }) => ({ kind: "egg", title: translate("Überraschung entdeckt!"), sub: translateFormat("{n} von {m}", { n, m: of }) }),
+    moment: ({ n, of, isSoonAfter }) => ({
+      kind: "egg", title: translate("Überraschung entdeckt!"), sub: translateFormat("{n} von {m}", { n, m: of }), ...isSoonAfter && { tier: 0 },
+    }),
     isAlwaysFestive: true,
     sound: (bike) => bike.sparkle(),
     scene(scene, { egg }, strength) {

@@ -14,10 +14,14 @@ class WatchedRide {
   happened: Happening[] = [];
   readonly self = { ...emptySnapshot(), speedMs };
   readonly state: FxFrameState = { ...plainFxFrame(new Map([["self", this.self]])), laps: 2 };
-  readonly #watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: [egg(100), egg(950)], bestLapS: null }, (happened) => {
-    this.happened.push(happened);
-    this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);
-  });
+  readonly #watch;
+
+  constructor(eggsM = [100, 950]) {
+    this.#watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: eggsM.map(egg), bestLapS: null }, (happened) => {
+      this.happened.push(happened);
+      this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);
+    });
+  }
 
   frame(change: Partial<FxFrameState>): this {
     this.#watch.frame(Object.assign(this.state, change));
@@ -44,6 +48,11 @@ it("greets the rider from an arch two seconds ahead, and times them at the line"
   expect(first).toMatchObject({ timeS: expect.closeTo(20), gainS: null });
   expect(second).toMatchObject({ gainS: expect.closeTo(0) });
   expect(ride.happened.filter((happened) => happened.type === "egg").map(({ n, of }) => [n, of])).toEqual([[1, 2], [2, 2]]);
+});
+
+it("knows which surprises follow another closely", () => {
+  const ride = new WatchedRide([100, 170, 290, 600]).rideTo(700);
+  expect(ride.happened.filter((happened) => happened.type === "egg").map(({ isSoonAfter }) => isSoonAfter)).toEqual([false, true, true, false]);
 });
 
 it("greets once, however often the rider brakes before the arch", () => {

@@ -7,6 +7,9 @@ import { GhostLead } from "./ghostLead";
 import type { Happening } from "./happenings";
 import { MarkWatch } from "./markWatch";
 
+/** Where one surprise follows the other, only the first makes a stir. */
+const eggPauseS = 20;
+
 export interface WatchedCourse {
   route: Pick<RoutePath, "length" | "loop">;
   marks: readonly CourseMark[];
@@ -29,6 +32,7 @@ export class RideWatch {
   #charges = 0;
   #boosts = false;
   #lap = 1;
+  #eggS = -Infinity;
   #sideRoad: RoutePath | undefined;
   #isOver = false;
 
@@ -74,7 +78,7 @@ export class RideWatch {
     const { lap, laps, mainM, rideT, ghostS } = state;
     if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined));
     this.#marks.update(state, speedMs);
-    this.#findEggs(mainM);
+    this.#findEggs(mainM, rideT);
     if (lap > this.#lap && lap === laps) this.tell({ type: "lastLap" });
     this.#lap = lap;
     if (this.#lead.update(ghostS, rideT)) this.tell({ type: "lead", byS: -ghostS! });
@@ -82,11 +86,12 @@ export class RideWatch {
     this.#sideRoad = path;
   }
 
-  #findEggs(mainM: number | null): void {
+  #findEggs(mainM: number | null, rideS: number): void {
     const { eggs } = this.course;
     const found = this.#eggs.update(mainM);
     for (let i = 0; i < found.length; i++) {
-      this.tell({ type: "egg", egg: eggs[found[i]], n: this.#eggs.found - found.length + i + 1, of: eggs.length });
+      this.tell({ type: "egg", egg: eggs[found[i]], n: this.#eggs.found - found.length + i + 1, of: eggs.length, isSoonAfter: rideS - this.#eggS < eggPauseS });
+      this.#eggS = rideS;
     }
   }
 
