@@ -47,6 +47,24 @@ export function polygonised(shape: Shape, { min, max }: Box, { cell, triangles, 
   return mesh;
 }
 
+/** The same mesh with fewer triangles. It keeps all its vertices, and with them what else is known of each. */
+export function fewer(mesh: Readonly<Mesh>, triangles: number): Mesh {
+  const [indices] = MeshoptSimplifier.simplify(new Uint32Array(mesh.indices), new Float32Array(mesh.positions), 3, 3 * triangles, 1, []);
+  return { ...mesh, indices: [...indices] };
+}
+
+/** Without the vertices that no triangle uses: a box around them would be too large. */
+export function compacted(mesh: Readonly<Mesh>): Mesh {
+  const result = emptyMesh();
+  const used = new Map<number, number>();
+  for (const index of mesh.indices) {
+    const vertex = used.get(index) ?? addVertex(result, pointOf(mesh.positions, index), pointOf(mesh.normals, index), mesh.shades[index]);
+    used.set(index, vertex);
+    result.indices.push(vertex);
+  }
+  return result;
+}
+
 function simplified({ indices, positions }: ReturnType<typeof surfaceNet>, count: number, flags: "LockBorder"[], bendAt: Options["bendAt"]): Uint32Array {
   if (!bendAt) return MeshoptSimplifier.simplify(indices, positions, 3, count, 1, flags)[0];
   const bends = Float32Array.from({ length: positions.length / 3 }, (_, vertex) => bendAt(pointOf(positions, vertex)));

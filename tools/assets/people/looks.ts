@@ -33,6 +33,8 @@ export interface PersonLook {
   trousers: Ramp;
   legs: "loose" | "tight" | "skirt";
   shoes: Ramp;
+  /** Of legs below a skirt, if the program may cover them; otherwise they are bare. */
+  tights?: Ramp;
 }
 
 const skins = {
@@ -78,7 +80,7 @@ export const people: Record<string, PersonLook> = {
     shirt: cloth(0x4b7a70), trousers: cloth(0x3c4048), legs: "loose", shoes: trainers,
   },
   hu_man_shirt: {
-    isFemale: false, heightM: 1.87, girth: 0.8, belly: 1, age: 0.3, bearing: { carries: 1, arms: "hip" }, skin: skins.dark, hair: "bald", hairColours: black,
+    isFemale: false, heightM: 1.87, girth: 0.8, belly: 1, age: 0.3, bearing: { carries: 1, arms: "hip" }, skin: skins.dark, hair: "short", hairColours: black,
     shirt: cloth(0x9fb0bd), trousers: cloth(0x857558), legs: "loose", shoes: leather,
   },
   hu_man_senior: {

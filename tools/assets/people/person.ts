@@ -31,8 +31,8 @@ export function person(name: string, look: PersonLook): Model {
 
 const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => personClips(bones, bearing);
 
-/** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. */
-export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false): Model {
+/** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. Clothes have `finer` times as many, for who simplifies them in a pose. */
+export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false, finer = 1): Model {
   const hanging: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 0.8, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
   // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and waist.
   const raised: Form = { ...hanging, armsDown: look.raises === "both" ? -0.85 : -0.1, sunkM: look.isFemale ? 0.03 : 0.022 };
@@ -43,7 +43,7 @@ export function dressed(name: string, look: PersonLook, share: number, clipsOf =
   const wide = left.map((bone, i) => bone.name.endsWith("_r") ? right[i] : bone);
   const bones = wide.map((bone) => ({ ...bone, at: narrower(bone.at) }));
   const scale = look.heightM / bodyM;
-  const parts = personParts(forms, look, share, hasSpots).map((part) => ({
+  const parts = personParts(forms, look, share, hasSpots, finer).map((part) => ({
     ...part, skin: weightsOf(part, look, wide),
     mesh: { ...part.mesh, positions: mapPoints(part.mesh.positions, (place) => times(narrower(place), scale)) },
   }));
@@ -89,7 +89,7 @@ function clothesOf(forms: Sides<Form>, look: PersonLook, isLow: boolean): Return
   return { ...left, shirt: bothSides([left.shirt, right.shirt]), ...left.jacket && right.jacket && { jacket: bothSides([left.jacket, right.jacket]) } };
 }
 
-function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpots: boolean): Part[] {
+function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpots: boolean, finer: number): Part[] {
   const [form] = forms;
   const isLow = share < 0.3;
   /** Of so few triangles that none may be left to chance. */
@@ -105,6 +105,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
   const combed = combedHair(look, face, isLow, isPlain ? 3 : 5);
   // With few triangles the skull would come through the hair.
   const bare: Shape = combed && isLow ? common(face, belowHair(look)) : face;
+  const lowerLegs = bareLegs && surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280);
   const skin = [
     surface(common(bare, (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1)), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
     ...forms.map((own, side) => {
@@ -113,7 +114,7 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
       const middle = side === 0 ? x : -x;
       return surface((px, py, pz) => hand(px, py, pz), [middle - 0.16, y - 0.16, -0.1], [middle + 0.16, y + 0.16, 0.1], 0.0075, 220, 0.02);
     }),
-    ...bareLegs ? [surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280)] : [],
+    ...lowerLegs && !look.tights ? [lowerLegs] : [],
   ].map((mesh) => shaded(mesh, (_, [, up], vertex) => clamp(0.42 + 0.2 * mesh.shades[vertex] + 0.05 * up, 0, 1))).map((mesh) => isLow ? mesh : lightBelowNose(mesh));
   const strands = (mesh: Mesh) => shaded(mesh, ([x, y, z], _, vertex) => 0.1 + 0.45 * mesh.shades[vertex] + 0.35 * noise3(x * 70, y * 12, z * 70));
   const hairOf = (shape: Shape, triangles: number) => strands(surface(shape, [-0.13, 1.42, -0.19], [0.13, 1.86, 0.14], 0.0095, triangles, 0.02));
@@ -125,9 +126,10 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
   const parts = [
     part("skin", look.skin, ...skin, ...isLow ? [] : [lips(face, look)]),
     part("hair", look.hairColours, ...hair, ...isLow ? [] : [brows(face)]),
-    part("shirt", look.shirt, hemmed(cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, jacket ? 220 : 1300)), shirtHem)),
-    ...jacket ? [part("jacket", look.jacket!, hemmed(cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, 1300)), hem))] : [],
-    part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, 1000))),
+    part("shirt", look.shirt, hemmed(cloth(surface(shirt, shirtBox.min, shirtBox.max, 0.017, finer * (jacket ? 220 : 1300))), shirtHem)),
+    ...jacket ? [part("jacket", look.jacket!, hemmed(cloth(surface(jacket, [-0.62, 0.8, -0.24], shirtBox.max, 0.017, finer * 1300)), hem))] : [],
+    part("trousers", look.trousers, cloth(surface(trousers, [-0.28, 0.03, -0.26], [0.28, 1.06, 0.24], 0.018, finer * 1000))),
+    ...lowerLegs && look.tights ? [part("legwear", look.tights, cloth(lowerLegs))] : [],
     part("shoes", look.shoes, ...isPlain ? simpleShoes() : soled(cloth(surface(shoes, [-0.18, -0.02, -0.12], [0.18, 0.13, 0.22], 0.011, 230, 0.03)), isLow)),
     ...look.hair === "hat" ? [part("felt", [0x1e1c18, 0x46423a, 0x6e695e], cloth(surface(hatShape(), [-0.14, 1.73, -0.17], [0.14, 1.86, 0.17], 0.009, 260)))] : [],
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],

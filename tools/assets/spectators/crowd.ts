@@ -1,4 +1,4 @@
-import { bottoms, greyHairs, hairs, hats, shoes, skins, tops } from "../../../src/world/scenery/people/personPalettes";
+import { bottoms, greyHairs, hairs, hats, legwear, shoes, skins, tops } from "../../../src/world/scenery/people/personPalettes";
 import { around } from "../kit/ramp";
 import type { Spectator } from "./spectator";
 
@@ -28,7 +28,7 @@ export const crowd: Record<string, Spectator> = {
     does: "Wave", moment: 0.2,
     look: {
       isFemale: true, heightM: 1.64, girth: -0.2, age: 0, skin: around(skins[2], 0.68, 1.08), hair: "curls", hairColours: around(hairs[1]), shirt: around(tops[3]),
-      trousers: around(bottoms[1]), legs: "skirt", shoes: soled(shoes[4]),
+      trousers: around(bottoms[1]), legs: "skirt", tights: around(legwear[0]), shoes: soled(shoes[4]),
     },
   },
   pp_fan_wave_m: {
@@ -62,7 +62,7 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_flag_m: {
     does: "Flag", moment: 0, carries: "flag",
     look: {
-      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "bald", hairColours: around(hairs[1]), shirt: around(tops[8]),
+      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[1]), shirt: around(tops[8]),
       trousers: around(bottoms[4]), legs: "loose", shoes: soled(shoes[2]),
     },
   },

@@ -3,8 +3,9 @@ import { personRoles } from "../../../src/world/scenery/people/personRoles";
 import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
 import { frozen } from "../kit/frozen";
 import { grounded } from "../kit/grounded";
-import { boxOf, divided, joined, type Mesh, pointOf, shaded } from "../kit/mesh";
+import { boxOf, divided, joined, type Mesh, pointOf, shaded, triangleCount } from "../kit/mesh";
 import type { Model, Part } from "../kit/model";
+import { compacted, fewer } from "../kit/polygonised";
 import type { Bone, Weights } from "../kit/skeleton";
 import { dot, length, minus, type Point, times, unit } from "../kit/vectors";
 import type { PersonLook } from "../people/looks";
@@ -30,16 +31,20 @@ export interface Spectator {
   hasBands?: boolean;
 }
 
+const cloth = ["shirt", "jacket", "trousers"];
 const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
   const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, ...does === "Wave" && { raises: "right", openHands: 0.85 }, ...does === "Cheer" && { raises: "both", openHands: 0.85 } };
-  const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips, true);
+  const finer = isLow ? 6 : 1;
+  const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips, true, finer);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
-  const body = meshes[0].parts.map((part) => ({
+  // With so few triangles cloth would span between elbow and waist, so it loses them when it is in its pose.
+  const posed = meshes[0].parts.map((part) => isLow && cloth.includes(part.material) ? { ...part, mesh: fewer(part.mesh, Math.round(triangleCount(part.mesh) / finer)) } : part);
+  const body = posed.map((part) => ({
     ...part, mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
   })).flatMap((part, i) => hasEnds ? withoutEnds(part, person.meshes[0].parts[i].mesh, person.skeleton!, look, isLow) : [part]).map((part) => ({ ...part, material: tinted(part.material, look) }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
@@ -47,7 +52,7 @@ export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
   const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things, ...dog?.parts ?? []]));
   const wanted = isLow ? [] : personRoles[name].clips;
-  if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: undefined })) }] };
+  if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, mesh: compacted(part.mesh), skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
   const waiting = does === "Walk" || does === "Run" ? "Idle" : does;
   const moves = wanted.map((clip) => ({ ...together(clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, dog?.clips.find(({ name: known }) => known === clip)), name: clip }));
