@@ -13,9 +13,11 @@ it.each(["domrunde", "rebenhang", "klippenkueste"])("gives each surprise of %s a
   expect(Math.min(...seenM.slice(1).map((atM, i) => atM - seenM[i]))).toBeGreaterThanOrEqual(30);
 });
 
-it("celebrates the city's eleven scenes where riders see them: above the bridge, and over the ship wherever it is", () => {
+it("celebrates the city's eleven scenes where riders see them: above the bridge and the carnival's float, and over the ship wherever it is", () => {
   const spots = spotsOf("domrunde");
   expect([spots.length, Math.min(...spots.map(({ y }) => y)) > 45]).toEqual([11, true]);
+  const [float, gnomes] = spots;
+  expect(float.y - gnomes.y).toBeGreaterThan(3);
   const [ship] = spots.filter(({ now }) => now);
   expect(ship.now!()).toMatchObject({ x: ship.x, z: ship.z });
   Object.assign(partyShipSpot, { x: 5, z: 6, gesetzt: true });

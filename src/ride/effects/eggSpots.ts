@@ -15,12 +15,14 @@ export interface EggSpot {
   seenM: number;
 }
 
-type EggPoint = Pick<EggSpot, "x" | "z" | "now"> & { d: number };
+type EggPoint = Pick<EggSpot, "x" | "z" | "now"> & { d: number; tallM?: number };
 
 /** How much further ahead than beside the road it stands when it is noticed. */
 const aheadShare = 1.5;
 /** What moves may be anywhere around there. */
 const movingAheadShare = 3;
+/** Sparks fly from this far above a spot. */
+export const sparksUpM = 2;
 /** Landmarks are as tall as houses, and often stand behind vines or hedges. */
 const landmarkSparksM = 5;
 /** Nobody finds anything while the ride is being started. */
@@ -37,8 +39,8 @@ export function eggSpots(world: WorldLayout): EggSpot[] {
   const spots: EggSpot[] = [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
       .map(({ kind, x, z, at }) => ({ x, z, seenM: seenFrom(route, x, z, at), y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
-    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, ...egg }: EggPoint) => ({
-      ...egg, seenM: seenFrom(route, egg.x, egg.z, d, egg.now && movingAheadShare), y: groundAt(egg.x, egg.z, d),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, tallM = sparksUpM, x, z, now }: EggPoint) => ({
+      x, z, now, seenM: seenFrom(route, x, z, d, now && movingAheadShare), y: groundAt(x, z, d) + tallM - sparksUpM,
     })),
   ];
   spreadOut(spots);

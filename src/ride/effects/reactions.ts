@@ -6,6 +6,7 @@ import { markKindName, signedSeconds } from "../../training/progress/courseMarks
 import { momentColours } from "../../world/effects/particles/palettes";
 import type { LapResult } from "../course/lapTimer";
 import { cheerStrength, type BikeSound } from "./bikeSound";
+import { sparksUpM } from "./eggSpots";
 import type { Happening, HappeningOf } from "./happenings";
 import { shortNames } from "./passedRiders";
 import type { SceneFx } from "./sceneFx";
@@ -91,7 +92,7 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
     sound: (bike) => bike.sparkle(),
     scene(scene, { egg }, strength) {
       const { x, z } = egg.now?.() ?? egg;
-      for (const colour of [violet, white, violet]) scene.sparksAt(x, egg.y + 2, z, colour, 30 * strength, 3.5);
+      for (const colour of [violet, white, violet]) scene.sparksAt(x, egg.y + sparksUpM, z, colour, 30 * strength, 3.5);
       scene.pulse(violet, 0.6 * strength);
     },
   },

@@ -6,11 +6,11 @@ import type { ReserveCircle } from "./reserveCircle";
 
 export type CityEggKind = "karneval" | "heinzel" | "weihnachtsmarkt" | "tuennes" | "koebes" | "musik" | "tauben" | "schloesser" | "partyschiff" | "sanddom" | "angler";
 
-/** Where riders find a little scene: route distance, metres beside the road (positive to the right), and how much room it takes. */
-export const cityEggTable: readonly { kind: CityEggKind; d: number; lat: number; r: number }[] = [
-  { kind: "karneval", d: 1000, lat: 20, r: 10 },
+/** Where riders find a little scene: route distance, metres beside the road (positive to the right), how much room it takes, and how tall it is where it towers over people. */
+export const cityEggTable: readonly { kind: CityEggKind; d: number; lat: number; r: number; tallM?: number }[] = [
+  { kind: "karneval", d: 1000, lat: 20, r: 10, tallM: 6 },
   { kind: "heinzel", d: 1060, lat: -9.5, r: 3 },
-  { kind: "weihnachtsmarkt", d: 1105, lat: 24, r: 11 },
+  { kind: "weihnachtsmarkt", d: 1105, lat: 24, r: 11, tallM: 6.5 },
   { kind: "tuennes", d: 1150, lat: -9.6, r: 1.6 },
   { kind: "koebes", d: 1210, lat: -9.6, r: 2.2 },
   { kind: "musik", d: 7780, lat: 24, r: 6 },
@@ -32,6 +32,7 @@ export interface CityEggSite {
   /** Turns a scene so that its z axis points at the road. */
   yaw: number;
   r: number;
+  tallM?: number;
 }
 
 export type CityEggSound = "karneval" | "musik" | "party" | "tauben" | "brauhaus";
@@ -71,11 +72,11 @@ function atShore({ route, field, grid }: WorldLayout, d: number, lat: number): n
 
 export const cityEggSites = oncePer((world: WorldLayout): readonly CityEggSite[] => {
   if (!isCologne(world)) return [];
-  return cityEggTable.map(({ kind, d: spot, lat: wanted, r }) => {
+  return cityEggTable.map(({ kind, d: spot, lat: wanted, r, tallM }) => {
     const d = world.route.wrap(spot);
     const lat = kind === "angler" ? atShore(world, d, wanted) : wanted;
     const { x, z, dirX, dirZ, alt } = besideRoute(world.route, d, lat);
-    return { kind, d, lat, x, z, alt, yaw: lat >= 0 ? Math.atan2(dirZ, -dirX) : Math.atan2(-dirZ, dirX), r };
+    return { kind, d, lat, x, z, alt, yaw: lat >= 0 ? Math.atan2(dirZ, -dirX) : Math.atan2(-dirZ, dirX), r, tallM };
   });
 });
 
@@ -87,14 +88,15 @@ interface CityEggPoint {
   x: number;
   z: number;
   d: number;
+  tallM?: number;
   /** Of what moves: where it is now. */
   now?: () => { x: number; z: number };
 }
 
 /** Where a ride celebrates that somebody found one. */
 export function cityEggPoints(world: WorldLayout): CityEggPoint[] {
-  return cityEggSites(world).map(({ kind, x, z, d }) => {
-    const point: CityEggPoint = { x, z, d };
+  return cityEggSites(world).map(({ kind, x, z, d, tallM }) => {
+    const point: CityEggPoint = { x, z, d, tallM };
     if (kind === "partyschiff") point.now = () => partyShipSpot.gesetzt ? partyShipSpot : point;
     return point;
   });
