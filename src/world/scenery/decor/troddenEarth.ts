@@ -27,7 +27,7 @@ const worn: Tread = { colour: earth, land: 0.3, across: [[-1, 0], [-0.5, 0.9], [
 const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
 
 /** Hundreds of people stand there for hours. */
-const crowded: Tread = { colour: earth, land: 0.2, across: [[-1, 0], [-0.6, 0.85], [0.5, 0.85], [1, 0]], least: 0.55 };
+const crowded: Tread = { colour: earth, land: 0.2, across: [[-1, 0], [-0.6, 0.95], [0.5, 0.95], [1, 0]], least: 0.7 };
 
 function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
   return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), land);
