@@ -30,8 +30,9 @@ interface Props {
 }
 
 export function SignInScreen({ reason, invitation }: Props) {
-  // Somebody invited is new, unless this device knows an account.
-  const [mode, setMode] = useState<SignInMode>(() => location.hash === registerFragment || (invitation && reason === "none") ? "register" : "login");
+  const [chosen, setMode] = useState<SignInMode | null>(() => location.hash === registerFragment ? "register" : null);
+  // Somebody invited is new, unless this device knows an account. On phones, the link may come after the screen.
+  const mode = chosen ?? (invitation && reason === "none" ? "register" : "login");
   useEffect(() => {
     // A reload then begins with the sign-in.
     if (location.hash === registerFragment) history.replaceState(history.state, "", location.pathname + location.search);
