@@ -35,7 +35,7 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   // Red and ochre boards with white corners, as beside northern lakes.
   lake: {
     surround: 0xF3F0E8, dormers: 0.3, wings: 0.4, porches: 0.5, shutters: [0xEFE9DC], doors: [0x3E5F73, 0xEFE9DC, 0x54705A], corners: 0xF3F0E8,
-    cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0x7E2F28, 0xC79A4B, 0x8FA3A8], share: 0.8 },
+    cladding: { from: "ground", to: "ridge", colours: [0x96392B, 0x96392B, 0x96392B, 0xC79A4B, 0x8FA3A8, 0xD9D2BC], share: 0.8 },
   },
   hills: { surround: 0xB9A284, dormers: 0.5, hips: 0.45, wings: 0.3, shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
   // Stone or plaster below, dark larch above.

@@ -11,7 +11,7 @@ import type { HouseDress } from "./houseDress";
 import { columnsOf, frontOpenings, sideOpenings } from "./houseOpenings";
 import type { HouseStand } from "./houseStand";
 import { addChimney, addDormer, addRoof, addSnow, type Cover, type RoofShape } from "./houseRoof";
-import { addTimber } from "./houseTimber";
+import { addFrame, addTimber } from "./houseTimber";
 import { addDripLine, addWalls, baseM, boardTile, plinth, stain, type Wall, weatherboardTile } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
 import { addWing, type Wing } from "./houseWing";
@@ -30,7 +30,7 @@ const firstFloorM = 2.85;
 /** Height of a roof for half its width. */
 const pitches = { home: 0.9, barn: 0.75 };
 /** By the sun, against the photo of tiles, which is dark. */
-const bleached = 1.45;
+const bleached = { street: 1.45, usual: 1.3 };
 /** Tiles that are drawn out so far look like the waves of iron sheets. */
 const ironTile = [0.7, 9] as const;
 const quarter = Math.PI / 2;
@@ -52,7 +52,7 @@ export function addHouse(
   const isHome = kind === "house";
   const isAdobe = isHome && chance(422) < (dress.adobe ?? 0);
   const street = dress.iron ?? (isNeighbour(house) ? dress.street : undefined);
-  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached : 1) * (0.82 + 0.3 * chance(408)), snow: dress.snow, tile: dress.iron && ironTile };
+  const roof: Cover = { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), snow: dress.snow, tile: dress.iron && ironTile };
   const pitch = isBarn ? pitches.barn : street?.pitch ?? pitches.home;
   const shape: RoofShape = { highM: w / 2 * pitch, gable: isHome && chance(415) < (dress.hips ?? 0) ? 0.62 : 1 };
   const hasPorch = isHome && !(dress.balcony && h > 4.9) && chance(416) < (dress.porches ?? 0);
@@ -93,6 +93,8 @@ export function addHouse(
       { from: split, to: h + 0.2, wall: above, low: tone, high: tone },
     ];
     addWing(parts, frame, house, roofM, wing, plinthM, bands.filter(({ from, to }) => to > from + 0.01), roof, board);
+    const own = openings.filter(({ outM }) => outM === w / 2 + wing.outM).map((opening) => ({ ...opening, x: 0 }));
+    if (dress.beams) addFrame(parts.trim, inFrame(frame, wing.side * (w / 2 + wing.outM), 0, wing.z, wing.side * quarter), wing.halfM, h, own, dress.beams);
   }
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 

@@ -15,6 +15,8 @@ const fieldM = 1.1;
 const leastBraceM = 0.5;
 const proudM = 0.03;
 const floorM = 2.85;
+/** Of the lowest beam, on the stones. */
+const sillM = 0.65;
 
 /** A flat piece on a wall that its frame's front looks away from. */
 function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, number], [toX, toY]: readonly [number, number], widthM: number, colour: number): void {
@@ -25,7 +27,7 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony, snow }: HouseDress, openings: readonly Opening[]): void {
+export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress, openings: readonly Opening[]): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   for (const turn of [0, halfTurn]) {
@@ -39,17 +41,21 @@ export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape
     }
     if (!beams) continue;
     const first = turn > 0 ? 2 : 0;
-    for (const [wall, halfM, facing] of [[gable, w / 2, first], [side, d / 2, first + 1]] as const) {
-      const storeys = floorsOf(h) > 1 ? [[0.65, floorM], [floorM, top - beamM / 2]] : [[0.65, top - beamM / 2]];
-      strip(trim, wall, [-halfM, storeys[0][0]], [halfM, storeys[0][0]], beamM, beams);
-      storeys.forEach(([low, high], floor) => {
-        strip(trim, wall, [-halfM, high], [halfM, high], beamM, beams);
-        addStorey(trim, wall, halfM, low, high, openings.filter((opening) => opening.wall === facing && opening.floor === floor), beams);
-      });
-    }
+    for (const [wall, halfM, facing] of [[gable, w / 2, first], [side, d / 2, first + 1]] as const) addFrame(trim, wall, halfM, h, openings.filter((opening) => opening.wall === facing), beams);
     addGableFrame(trim, gable, house, shape, beams);
   }
-  if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony, snow === undefined ? flowers : boughs);
+  if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony);
+}
+
+/** What carries a wall, floor by floor. */
+export function addFrame(trim: Facets, wall: Frame, halfM: number, h: number, openings: readonly Opening[], colour: number): void {
+  const under = h + 0.2 - beamM / 2;
+  const storeys = floorsOf(h) > 1 ? [[sillM, floorM], [floorM, under]] : [[sillM, under]];
+  strip(trim, wall, [-halfM, sillM], [halfM, sillM], beamM, colour);
+  storeys.forEach(([low, high], floor) => {
+    strip(trim, wall, [-halfM, high], [halfM, high], beamM, colour);
+    addStorey(trim, wall, halfM, low, high, openings.filter((opening) => opening.floor === floor), colour);
+  });
 }
 
 /** Posts at both sides of each window and between them, rails under and over all, and braces where a field is wide enough. */
@@ -96,11 +102,9 @@ function addGableFrame(trim: Facets, gable: Frame, house: VillageHouse, shape: R
 }
 
 const flowers = [0xB8332E, 0xC8504A] as const;
-/** Of spruce, in winter. */
-const boughs = [0x2C4430, 0x35503A] as const;
 
-function addBalcony(trim: Facets, front: Frame, w: number, colour: number, inBoxes: readonly number[]): void {
+function addBalcony(trim: Facets, front: Frame, w: number, colour: number): void {
   trim.box(inFrame(front, 0, 0, 0.5), w + 0.1, 0.14, 1, colour, ["-z"]);
   trim.box(inFrame(front, 0, 0.55, 0.97), w + 0.1, 0.7, 0.06, colour);
-  for (const k of [-1, 0, 1]) trim.box(inFrame(front, k * w * 0.3, 0.93, 1.06), w * 0.2, 0.22, 0.22, inBoxes[k & 1], ["-z", "-y"]);
+  for (const k of [-1, 0, 1]) trim.box(inFrame(front, k * w * 0.3, 0.93, 1.06), w * 0.2, 0.22, 0.22, flowers[k & 1], ["-z", "-y"]);
 }
