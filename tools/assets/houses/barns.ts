@@ -78,7 +78,7 @@ function barnWall(structure: Structure<Material>, { wallTop, foot, footOf }: Bar
   });
   for (const hole of fitting) {
     if (isLow) {
-      structure.within(placed({ at: [0, 0, boardsOut] }), () => flatWindow(structure, hole, hole.isGate ? "bretter" : "fenster_glas"));
+      structure.within(placed({ at: [0, 0, boardsOut] }), () => flatWindow(structure, hole, hole.isGate ? { pane: "bretter", frame: "leisten" } : { pane: "fenster_glas", frame: "fenster_rahmen" }));
       continue;
     }
     const isInBoards = hole.y + hole.height > foot;

@@ -21,7 +21,7 @@ export const churchForms: Record<string, ChurchForm> = {
   hs_kapelle: chapel,
   hs_kapelle_schnee: { ...chapel, isSnowy: true },
   church: {
-    wallTop: 3.9, rise: 3.4, eaves: 0.4, verge: 0.3, tower: { stands: "front", width: 3.3, top: 8.3, cap: "spire" }, choirM: 2.6, windows: 3,
+    wallTop: 3.9, rise: 3.4, eaves: 0.4, verge: 0.3, tower: { stands: "front", width: 3.3, top: 8.9, cap: "spire" }, choirM: 2.6, windows: 3,
     colours: { walls: walls.chalk, stone: stone.grey, tiles: roofs.slate, cap: roofs.slate, wood: timber.dark },
   },
 };

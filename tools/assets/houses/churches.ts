@@ -107,7 +107,7 @@ function choir(structure: Structure<Material>, { tiles, at, radius, wallTop, ris
 }
 
 /** The shaft from `from` up, with bells behind louvres, clocks, and its cap up to the cross. */
-function steeple(structure: Structure<Material>, { tower: { stands, width, top, cap }, isSnowy }: ChurchForm, { from, high, windowM, isLow }: { from: number; high: number; windowM: number; isLow: boolean }): void {
+function steeple(structure: Structure<Material>, { wallTop, rise, tower: { stands, width, top, cap }, isSnowy }: ChurchForm, { from, high, windowM, isLow }: { from: number; high: number; windowM: number; isLow: boolean }): void {
   const size = windowM / 0.95;
   const bells = top - from - 2.75 * windowM;
   const middle = bells - 1.75 * size;
@@ -117,6 +117,8 @@ function steeple(structure: Structure<Material>, { tower: { stands, width, top, 
       const panes = stands === "ridge" || isLow ? [0] : [-0.2 * width, 0.2 * width];
       for (const x of panes) archedWindow(structure, { x, y: bells, width: windowM, height: 2.1 * windowM }, { frame: "stein_sockel", glass: "tuer_holz", frameM: 0.14 * windowM + 0.03, isLow });
       if (stands === "ridge" || stands === "back" && side === "back") return;
+      // The roof of the nave would cut through it.
+      if (side === (stands === "front" ? "back" : "front") && middle - size < wallTop + rise + 0.2) return;
       roundPane(structure, [0, middle], 0.85 * size, { frame: "gold", glass: "putz_wand", frameM: 0.1, isLow });
       if (isLow) return;
       // Ten past ten.

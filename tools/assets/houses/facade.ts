@@ -4,13 +4,16 @@ import type { Structure } from "../kit/building/structure";
 import type { Opening } from "../kit/building/walls";
 import { placed } from "../kit/mesh";
 
-/** For the distance: glass in a light frame, flat on the wall. */
-export function flatWindow<M extends string>(structure: Structure<M | "fenster_rahmen">, { x, y, width, height }: Opening, material: M): void {
-  const pane = (name: M | "fenster_rahmen", more: number, z: number, shade: number) => structure.face(name, [
-    [x - width / 2 - more, y - more, z], [x + width / 2 + more, y - more, z], [x + width / 2 + more, y + height + more, z], [x - width / 2 - more, y + height + more, z],
+interface FlatWindow<M extends string> { pane: M; frame: M; shutters?: M }
+
+/** For the distance: a window, a door or a hatch, flat on the wall, in the colours that it has close by. */
+export function flatWindow<M extends string>(structure: Structure<M>, { x, y, width, height }: Opening, { pane, frame, shutters }: FlatWindow<M>): void {
+  const layer = (material: M, aside: number, above: number, z: number, shade: number) => structure.face(material, [
+    [x - width / 2 - aside, y - above, z], [x + width / 2 + aside, y - above, z], [x + width / 2 + aside, y + height + above, z], [x - width / 2 - aside, y + height + above, z],
   ], shade);
-  pane("fenster_rahmen", 0.06, 0.04, 0.5);
-  pane(material, -0.04, 0.06, 0.36);
+  if (shutters) layer(shutters, 0.42 * width, 0, 0.03, 0.5);
+  layer(frame, 0.06, 0.06, 0.045, 0.5);
+  layer(pane, -0.04, -0.04, 0.06, 0.36);
 }
 
 /** Geraniums below a window, or along a balcony `out` metres before the wall. */

@@ -27,6 +27,7 @@ export interface FarmhouseForm {
 
 type Material = "putz_wand" | "bretter" | "dach_ziegel" | "stein_sockel" | "laden_holz" | keyof typeof common;
 
+const flat = { pane: "fenster_glas", frame: "fenster_rahmen" } as const;
 const frames = { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas" } as const;
 
 export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Part[] {
@@ -68,7 +69,7 @@ function eavesWall(structure: Structure<Material>, form: FarmhouseForm, isFront:
   structure.within(placed({ at: [way * homeM / 2, 0, 0] }), () => {
     const gate: Opening = { x: 0.1, y: 0, width: 3, height: 2.45 };
     wall(structure, "putz_wand", { width: barnM, height: storeyM, openings: isFront && !isLow ? [gate] : [], isOnGround: true, shade: 0.44 });
-    if (isFront && isLow) flatWindow(structure, gate, "laden_holz");
+    if (isFront && isLow) flatWindow(structure, gate, { pane: "bretter", frame: "bretter" });
     else if (isFront) gateIn(structure, gate, { wall: "putz_wand", leaf: "bretter", frame: "bretter" });
     structure.within(placed({ at: [0, storeyM, 0] }), () => boarding(structure, "bretter", { width: barnM, height: storeyM, isBelowEaves: !isLow }, isLow ? 1.7 : 0.26));
   });
@@ -77,7 +78,7 @@ function eavesWall(structure: Structure<Material>, form: FarmhouseForm, isFront:
 interface HomeOpening { isDoor: boolean; isFront: boolean; plinth: number; isLow: boolean }
 
 function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor, isFront, plinth, isLow }: HomeOpening): void {
-  if (isLow) flatWindow(structure, opening, isDoor ? "laden_holz" : "fenster_glas");
+  if (isLow) flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: "stein_sockel" } : { ...flat, shutters: isFront ? "laden_holz" : undefined });
   else if (isDoor) doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "stein_sockel", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.02 } });
   else windowIn(structure, opening, { ...frames, shutters: isFront ? { material: "laden_holz" } : undefined });
 }
@@ -86,7 +87,7 @@ function gableWall(structure: Structure<Material>, { width, storeyM, rise }: Far
   const windows = isBarn ? [] : [0, 1].flatMap((storey) => [-0.26, 0.05, 0.33].map((share): Opening => ({ x: share * width, y: storey * storeyM + 0.85, width: 0.9, height: 1.25 })));
   wall(structure, "putz_wand", { width, height: isBarn ? storeyM : 2 * storeyM, openings: isLow ? [] : windows, isOnGround: true, shade: 0.47 });
   for (const opening of windows) {
-    if (isLow) flatWindow(structure, opening, "fenster_glas");
+    if (isLow) flatWindow(structure, opening, { ...flat, shutters: "laden_holz" });
     else windowIn(structure, opening, { ...frames, shutters: { material: "laden_holz" } });
   }
   const from = isBarn ? storeyM : 2 * storeyM;

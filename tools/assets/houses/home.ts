@@ -83,7 +83,7 @@ function storeyWall(structure: Structure<Material>, { width, height, bays, hasDo
   const isDoor = (opening: Opening) => opening.y < 0.5;
   wall(structure, "putz_wand", { width, height, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: plinth < 0.3 });
   if (isLow) {
-    for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? "laden_holz" : "fenster_glas");
+    for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? { pane: "laden_holz", frame: "fachwerk" } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters: isFront ? "laden_holz" : undefined });
     beam(structure, "fachwerk", [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.26);
     for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) beam(structure, "fachwerk", [-width / 2 + post * bay, 0], [-width / 2 + post * bay, height], 0.18);
     return;
@@ -103,7 +103,7 @@ function gable(structure: Structure<Material>, width: number, rise: number, isLo
   const openings: Opening[] = [{ x: 0, y: 0.55, width: 0.95, height: 1.1 }, { x: 0, y: 0.48 * rise, width: 0.6, height: 0.75 }];
   wall(structure, "putz_wand", { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
   if (isLow) {
-    for (const opening of openings) flatWindow(structure, opening, "fenster_glas");
+    for (const opening of openings) flatWindow(structure, opening, { pane: "fenster_glas", frame: "fenster_rahmen" });
     beam(structure, "fachwerk", [-0.29 * width, 0.42 * rise], [0.29 * width, 0.42 * rise], 0.2);
     return;
   }

@@ -163,7 +163,7 @@ class House {
   #opening(opening: Opening, { cover, isDoor = false, isFront = false, hasFlowers = false, free = 0 }: OpeningPlace): void {
     const { structure, form: { plinth, hasShutters = false, isSnowy = false, isShop = false, porchM, ...form }, size: { isLow } } = this;
     if (isLow) {
-      flatWindow(structure, opening, isDoor ? "laden_holz" : "fenster_glas");
+      flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: cover === "plaster" ? "stein_sockel" : this.#wood } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters: hasShutters && isFront && !(isShop && opening.width > 1.5) ? "laden_holz" : undefined });
       return;
     }
     const behind = cover === "plaster" ? "putz_wand" : this.#wood;

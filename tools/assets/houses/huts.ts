@@ -8,6 +8,7 @@ import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { roomOf } from "./barns";
+import { flatWindow } from "./facade";
 
 /** One room of logs or boards: full of hay behind a hatch, or open to the road. The program's tables say how large it is. */
 export interface HutForm {
@@ -73,6 +74,7 @@ function closedWall(structure: Structure<Material>, { walls, inside, isOneOfTwo 
   }
   logWall(structure, "balken", { width, height, openings, isBelowEaves, logM: isLow ? 0.6 : isOneOfTwo ? 0.3 : 0.24, ends: isLow ? undefined : rise > 0 ? "even" : "odd" });
   structure.within(placed({ at: [0, height, 0] }), () => { if (rise > 0) boarding(structure, "bretter", { width, height: 0, rise, shade: 0.42 }, isLow ? width / 2 : isOneOfTwo ? 0.32 : 0.26); });
+  if (isLow && isFront && inside === "hay") flatWindow(structure, hatch, { pane: "heu", frame: "bretter" });
   if (openings.length === 0) return;
   for (const side of [-1, 1]) structure.box("bretter", [0.12, hatch.height + 0.1, 0.12], [side * (hatch.width / 2 + 0.04), hatch.y - 0.05, 0.05], { shade: 0.56, without: "-z" });
   for (const y of [hatch.y - 0.1, hatch.y + hatch.height]) structure.box("bretter", [hatch.width + 0.34, 0.12, 0.13], [0, y, 0.05], { shade: 0.6, without: "-z" });

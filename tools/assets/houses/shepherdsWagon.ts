@@ -38,7 +38,7 @@ export function shepherdsWagon(name: string, isLow: boolean): Part[] {
         const openings = isLow ? [] : [snapped];
         if (isEnd) endWall(structure, { boards, width, height: wallTop - floor, archAt, openings });
         else boarding(structure, "bretter", { width: wallM, height: wallTop - floor, openings, isBelowEaves: !isLow }, board, 0);
-        if (isLow) flatWindow(structure, opening, side === "front" ? "laden_holz" : "fenster_glas");
+        if (isLow) flatWindow(structure, opening, side === "front" ? { pane: "laden_holz", frame: "leisten" } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters: isEnd ? undefined : "laden_holz" });
         else if (side === "front") doorIn(structure, snapped, { wall: "bretter", leaf: "laden_holz", frame: "leisten", glass: "fenster_glas" });
         else windowIn(structure, snapped, { wall: "bretter", frame: "fenster_rahmen", glass: "fenster_glas", shutters: isEnd ? undefined : { material: "laden_holz" } });
       });

@@ -1,3 +1,4 @@
+import type { Point } from "../vectors";
 import { reveal } from "./openings";
 import type { Structure } from "./structure";
 import type { Opening, WallForm } from "./walls";
@@ -12,13 +13,19 @@ export function boarding<Material extends string>(
   stripe = material,
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));
-  const topAt = (x: number) => height + Math.min(cut, rise * (1 - Math.abs(x) / (width / 2)));
+  const topAt = (x: number) => height + Math.max(0, Math.min(cut, rise * (1 - Math.abs(x) / (width / 2))));
+  // Below a half hip the slanted edge ends in the middle of a board.
+  const cutAt = cut < rise ? width / 2 * (1 - cut / rise) : Infinity;
   for (let i = 0; i < count; i++) {
-    const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / count);
+    // The outer ones reach over the corner, to the boards of the next wall.
+    const [from, to] = [i, i + 1].map((edge) => -width / 2 + width * edge / count + (edge === 0 ? -out : edge === count ? out : 0));
     const own = shade + structure.chance.between(-0.14, 0.14);
     const holes = openings.filter(({ x, width: wide }) => from + to > 2 * x - wide && from + to < 2 * x + wide).sort((a, b) => a.y - b.y);
     const piece = (low: number, left: number, right: number, light = 0) => {
-      if (Math.max(left, right) > low + 0.01) structure.face(i % 4 < 2 ? material : stripe, [[from, low, out], [to, low, out], [to, right, out], [from, left, out]], own + light);
+      if (Math.max(left, right) > low + 0.01) {
+        const bends = left === right ? [] : [cutAt, -cutAt].filter((x) => x > from && x < to).map((x): Point => [x, topAt(x), out]);
+        structure.face(i % 4 < 2 ? material : stripe, [[from, low, out], [to, low, out], [to, right, out], ...bends, [from, left, out]], own + light);
+      }
     };
     let low = 0;
     for (const { y, height: high } of holes) {

@@ -29,6 +29,9 @@ export interface RoofForm<Material extends string> {
 /** Rafters and laths lie on the walls. */
 const layersM = 0.1;
 
+/** Share of the slope from which it gets flatter towards the eaves. */
+const kickFrom = 0.72;
+
 /** Where the surface of a roof lies: `share` 0 at the ridge, 1 at the eaves; `side` 1 to +x. */
 export function roofSurface({ width, length, wallTop, rise, eaves = 0.5, sag = 0.08 }: RoofForm<string>) {
   const half = width / 2 + eaves;
@@ -38,13 +41,21 @@ export function roofSurface({ width, length, wallTop, rise, eaves = 0.5, sag = 0
     const free = 1 - Math.min(1, (2 * z / length) ** 2);
     const sunk = free * sag * (1 - 0.6 * share + 0.5 * Math.sin(Math.PI * share) * (1 + 0.5 * Math.sin(3 * z + side)));
     // Rafters end in wedges, which lift the lowest rows a little.
-    const kick = 0.16 * smoothStep(0.72, 1, share);
+    const kick = 0.16 * smoothStep(kickFrom, 1, share);
     return [side * half * share, wallTop + rise + layersM - drop * share - sunk + kick + up, z];
   };
 }
 
 /** How far a half hip reaches in from the end of the ridge: it is as steep as the other slopes. */
 const hipRun = ({ width, eaves = 0.5, hip = 0 }: RoofForm<string>) => (width / 2 + eaves) * hip;
+
+/** Where the edge of a row lies. One row ends where the half hips end, or a gap would stay beside them. */
+function rowEdge({ rows = 10, hip = 0 }: RoofForm<string>, row: number): number {
+  const above = hipRows(rows, hip);
+  return row <= above ? hip * row / Math.max(1, above) : lerp(hip, 1, (row - above) / (rows - above));
+}
+
+const hipRows = (rows: number, hip: number) => hip > 0 ? Math.max(1, Math.round(rows * hip)) : 0;
 
 /** How high a gable wall may rise below its half hip. */
 export function hipCut(form: RoofForm<string>): number | undefined {
@@ -60,35 +71,36 @@ export function gableRoof<Material extends string>(structure: Structure<Material
   const at = roofSurface(form);
   const end = length / 2 + verge;
   const endAt = (share: number) => share < hip ? end - hipRun(form) * (1 - share / hip) : end;
+  // Shingles weather one by one. Tiles are small: from the road a roof of them has one colour with fine lines.
+  const [patchy, edgeShade] = snowM > 0 ? [0.03, 0.35] : /ziegel|schiefer/.test(tiles) ? [0.025, 0.42] : [0.07, 0.26];
   // Small roofs have thin rafters.
   const [thickness, bargeM] = form.width < 5 ? [0.1, 0.13] : [0.16, 0.24];
   const [over, under] = [0.035 + snowM, -0.01];
+  // Rafters and barge boards bend where the tiles do, or they would break through them.
+  const folds = rows > 2 ? [hip, Math.max(kickFrom, (1 + hip) / 2), 1] : rows === 2 && hip === 0 ? [0, 0.5, 1] : [hip, 1];
+  const slopes = folds.slice(1).map((low, i) => [folds[i], low] as const);
   for (const side of [-1, 1]) {
     const quad = (material: Material, a: Point, b: Point, c: Point, d: Point, shade: number) => structure.face(material, side > 0 ? [a, d, c, b] : [a, b, c, d], shade);
-    const stain = Array.from({ length: columns + 1 }, () => structure.chance.between(-0.07, 0.07));
     for (let row = 0; row < rows; row++) {
-      const [top, low] = [row / rows, (row + 1) / rows];
-      // Patches of one shade break joint, or they would run down the roof as stripes.
-      const shift = row % 2 && columns > 2 ? 0.5 : 0;
-      const edges = [0, ...Array.from({ length: columns - 1 + 2 * shift }, (_, i) => (i + 1 - shift) / columns), 1];
-      for (let i = 1; i < edges.length; i++) {
-        const [topFrom, topTo, lowFrom, lowTo] = [top, low].flatMap((share) => [edges[i - 1], edges[i]].map((edge) => lerp(-endAt(share), endAt(share), edge)));
-        // Here and there somebody has laid new tiles.
-        const shade = 0.5 + stain[i - 1] * (row / rows) + structure.chance.between(-0.08, 0.08) + (structure.chance() < 0.05 ? 0.12 : 0);
+      const [top, low] = [rowEdge(form, row), rowEdge(form, row + 1)];
+      // Every row bends at the same places as the next one: otherwise the shadow below its edge gets wide here and narrow there.
+      for (let i = 0; i < columns; i++) {
+        const [topFrom, topTo, lowFrom, lowTo] = [top, low].flatMap((share) => [i, i + 1].map((edge) => lerp(-endAt(share), endAt(share), edge / columns)));
+        const shade = 0.5 + structure.chance.between(-patchy, patchy);
         quad(tiles, at(side, top, topTo, snowM), at(side, top, topFrom, snowM), at(side, low, lowFrom, over), at(side, low, lowTo, over), shade);
-        // Sunk roofs bend at other places in the next row: its edge reaches below that.
-        const foot = row < rows - 1 ? under - 0.08 : under;
-        quad(tiles, at(side, low, lowTo, over), at(side, low, lowFrom, over), at(side, low, lowFrom, foot), at(side, low, lowTo, foot), snowM > 0 ? 0.35 : 0.2);
+        quad(tiles, at(side, low, lowTo, over), at(side, low, lowFrom, over), at(side, low, lowFrom, under), at(side, low, lowTo, under), edgeShade);
       }
     }
     const boards = Math.min(4, columns);
     for (let i = 0; i < boards; i++) {
       const [from, to] = [i, i + 1].map((part) => lerp(-end, end, part / boards));
-      quad(wood, at(side, hip, from, -thickness), at(side, hip, to, -thickness), at(side, 1, to, -thickness), at(side, 1, from, -thickness), 0.3);
+      for (const [high, low] of slopes) {
+        quad(wood, at(side, high, from, -thickness), at(side, high, to, -thickness), at(side, low, to, -thickness), at(side, low, from, -thickness), 0.3);
+      }
       quad(wood, at(side, 1, to), at(side, 1, from), at(side, 1, from, -thickness), at(side, 1, to, -thickness), 0.4);
     }
     for (const gable of [-1, 1]) {
-      for (const [from, to] of [[hip, (1 + hip) / 2], [(1 + hip) / 2, 1]]) {
+      for (const [from, to] of slopes) {
         const z = gable * (end + 0.02);
         const band = (material: Material, high: number, low: number, shade: number) => {
           const corners = [at(side, from, z, high), at(side, to, z, high), at(side, to, z, low), at(side, from, z, low)];
@@ -107,7 +119,7 @@ export function gableRoof<Material extends string>(structure: Structure<Material
   const ridge = endAt(0);
   for (let i = 0; i < columns; i++) {
     const [from, to] = [i, i + 1].map((part) => lerp(-ridge, ridge, part / columns));
-    const shade = structure.chance.between(0.4, 0.62);
+    const shade = structure.chance.between(0.46, 0.58);
     const [a, b] = [at(1, 0, from, 0.12 + snowM), at(1, 0, to, 0.12 + snowM)];
     const [wide, low] = [0.16, 0.2];
     structure.face(tiles, [a, [wide, a[1] - low, from], [wide, b[1] - low, to], b].reverse() as Point[], shade);
@@ -126,14 +138,14 @@ function halfHip<Material extends string>(structure: Structure<Material>, form: 
     return [lerp(left, right, across), y, z];
   };
   const face = (material: Material, corners: Point[], shade: number) => structure.face(material, gable > 0 ? corners : corners.reverse(), shade);
-  const [count, columns] = [Math.max(1, Math.round(rows * hip)), rows > 2 ? 3 : 1];
+  const [count, columns] = [hipRows(rows, hip), rows > 2 ? 3 : 1];
   for (let row = 0; row < count; row++) {
     const [top, low] = [hip * row / count, hip * (row + 1) / count];
     for (let i = 0; i < columns; i++) {
       const [from, to] = [i / columns, (i + 1) / columns];
-      face(tiles, [place(low, from, 0.035), place(low, to, 0.035), place(top, to), place(top, from)], 0.5 + structure.chance.between(-0.08, 0.08));
+      face(tiles, [place(low, from, 0.035), place(low, to, 0.035), place(top, to), place(top, from)], 0.5 + structure.chance.between(-0.03, 0.03));
     }
-    face(tiles, [place(low, 0, -0.01), place(low, 1, -0.01), place(low, 1, 0.035), place(low, 0, 0.035)], 0.2);
+    face(tiles, [place(low, 0, -0.01), place(low, 1, -0.01), place(low, 1, 0.035), place(low, 0, 0.035)], 0.36);
   }
   face(wood, [place(hip, 0, -0.2), place(hip, 1, -0.2), place(hip, 1), place(hip, 0)], 0.42);
   const inwards = ([x, y, z]: Point): Point => [x, y, z - gable * verge];
