@@ -1,4 +1,4 @@
-import { AnimationMixer, Box3, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, MeshStandardMaterial, type Object3D, PerspectiveCamera, Vector3 } from "three";
+import { AnimationMixer, Box3, Group, DoubleSide, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, MeshStandardMaterial, type Object3D, PerspectiveCamera, Vector3 } from "three";
 import { MeshoptDecoder } from "three/addons/libs/meshopt_decoder.module.js";
 import { GLTFLoader } from "three/addons/loaders/GLTFLoader.js";
 import { whole } from "../../../src/core/steps";
@@ -10,6 +10,7 @@ import { buildLampGroup } from "../../../src/world/nature/lamps/lampGroup";
 import { LampLights } from "../../../src/world/nature/lamps/lampLights";
 import { lampSpots } from "../../../src/world/nature/lamps/lampSpots";
 import type { ThemeId } from "../../../src/world/records";
+import { clearPartRules } from "../../../src/world/scenery/catalog/clearParts";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { lookupCatalogEntry } from "../../../src/world/scenery/catalog/sceneryCatalog";
 import { readPhotoBytes } from "../../../src/world/terrain/surface/photoBytes";
@@ -28,11 +29,14 @@ export const showDecor: Sheet = (files) => showVariants(files, () => []);
 /** The same, with other colours that the program may give each of them. */
 export async function showVariants(files: readonly string[], variantsOf: (name: string) => ModelGeometryOptions[]): Promise<void> {
   const names = files.map((file) => file.replace(/^.*\/|\.glb$/g, ""));
-  const shown = names.filter((name) => !name.endsWith("_low") || !names.includes(name.replace(/_low$/, "")));
+  // Not every name with this ending is a simple form: "stone_wall_low" is a low wall.
+  const lowNames = new Map(names.map((name) => [name, lookupCatalogEntry(name)?.lowName]));
+  const isLowForm = new Set(lowNames.values());
+  const shown = names.filter((name) => !isLowForm.has(name));
   const outlines = Object.assign(document.createElement("div"), { style: "display: flex; flex-wrap: wrap; width: 1560px" });
   addTile("Who is who? In the order below", outlines);
   for (const name of shown) {
-    const [full, low] = await Promise.all([loadWorldModel(name), names.includes(`${name}_low`) ? loadWorldModel(`${name}_low`) : undefined]);
+    const [full, low] = await Promise.all([loadWorldModel(name), lowNames.get(name) && names.includes(lowNames.get(name)!) ? loadWorldModel(lowNames.get(name)!) : undefined]);
     if (full) await showThing(name, full, low, outlines, variantsOf(name));
     else addTile(`${name} can't be read`, document.createElement("canvas"));
   }
@@ -44,7 +48,11 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
   const [plain, photographed] = [decorMaterial(), decorMaterial()];
   applyPhotoTextures(photographed, await buildPhotos(lookupCatalogEntry(name)?.themes));
   const mesh = (model: WorldModel, material: MeshStandardMaterial | MeshBasicMaterial, turned: number, variant?: ModelGeometryOptions) => {
-    const thing = new Mesh(modelGeometry(model, { leaf: () => false, ...variant, height }), material);
+    const shape = (parts: WorldModel["parts"]) => modelGeometry({ ...model, parts }, { leaf: () => false, ...variant, height });
+    const isClear = (part: WorldModel["parts"][number]) => Object.hasOwn(clearPartRules, name) && clearPartRules[name].part.test(part.name);
+    const thing = new Mesh(shape(model.parts.filter((part) => !isClear(part))), material);
+    const panes = model.parts.filter(isClear);
+    if (panes.length > 0) thing.add(new Mesh(shape(panes), clearMaterial));
     thing.rotation.y = turned;
     thing.castShadow = thing.receiveShadow = true;
     return thing.add(bulbsOf(name, thing));
@@ -76,6 +84,9 @@ function sizeOf(name: string, { size }: WorldModel): number {
   const { h, len } = modelSpec(name) ?? modelSpec(name.replace(/_low$/, "")) ?? {};
   return h ?? (len ? len * size.y / size.x : size.y);
 }
+
+/** Glass and foil, as one sees through them in rides. */
+const clearMaterial = new MeshStandardMaterial({ vertexColors: true, roughness: 0.3, transparent: true, opacity: 0.4, depthWrite: false, side: DoubleSide });
 
 const decorMaterial = () => new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 });
 
