@@ -18,10 +18,10 @@ const buzzard: GliderForm = {
   colours: { body: [0x2f2015, 0x694a30, 0x94714f], head: [0x2b1d13, 0x5d412b, 0x836348], above: [0x2a1d13, 0x5b4029, 0x836346], below: [0x7c6a54, 0xbda98c, 0xe3d5bd], tips: soot, tail: [0x4a3826, 0x8c7050, 0xb89c78], beak: horn },
 };
 
-/** Long narrow wings, bent at the wrist, with black tips. */
+/** Long narrow wings, slightly bowed, with black tips. */
 const gull: GliderForm = {
   beak: 0.24, tail: [-0.25, 0.07], girth: 0.06,
-  wing: [[0.04, 0.09, 0.08, -0.07], [0.18, 0.28, 0.11, -0.06], [0.32, 0.43, 0.12, -0.03], [0.53, 0.46, 0.05, -0.05]], tip: [0.7, 0.42, -0.09], fingers: 0, beatS: 0.55,
+  wing: [[0.03, 0.085, 0.1, -0.11], [0.17, 0.125, 0.125, -0.09], [0.33, 0.14, 0.13, -0.055], [0.54, 0.115, 0.06, -0.055]], tip: [0.73, 0.07, -0.09], fingers: 0, lean: 0.28, beatS: 0.55,
   colours: { body: white, head: white, above: [0x5f676e, 0x97a0a7, 0xbcc4ca], below: white, tips: [0x101113, 0x2a2c30, 0x4d5056], tail: white, beak: [0x8d6a10, 0xdcae28, 0xf2cf62] },
 };
 
