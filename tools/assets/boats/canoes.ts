@@ -18,11 +18,11 @@ interface Canoe {
   colours: { outside: Ramp; inside: Ramp };
 }
 
-const shape: HullForm = { length: 4.8, beam: 0.86, sheer: [0.55, 0.35, 0.55], rake: 0.16, paintTo: 0.08, fullness: 2.8 };
+const shape: HullForm = { length: 4.8, beam: 0.86, sheer: [0.55, 0.32, 0.55], rake: 0.42, paintTo: 0.08, fullness: 2.6, isCanoe: true };
 const ash: Ramp = [0x5f4426, 0xad8452, 0xd8b583];
 
 export const canoes: Record<string, Canoe> = {
-  nb_kanu: { hull: { ...shape, sheer: [0.58, 0.36, 0.58] }, colours: { outside: [0x5a1a14, 0xa8392b, 0xcf6b58], inside: ash } },
+  nb_kanu: { hull: { ...shape, sheer: [0.58, 0.33, 0.58] }, colours: { outside: [0x5a1a14, 0xa8392b, 0xcf6b58], inside: ash } },
   na_kanu: { hull: shape, floorM: 0.15, colours: { outside: [0x1c3a2c, 0x37684f, 0x6a9779], inside: ash } },
   na_kanu_ufer: { hull: shape, overturnedM: 0.88, colours: { outside: [0x5a1a14, 0xa8392b, 0xcf6b58], inside: ash } },
 };
@@ -33,7 +33,7 @@ export function canoe(name: string, { hull: form, overturnedM, floorM = 0.1, col
   const hull = new Hull(form);
   const build = () => {
     planked(structure, hull, {
-      outside: ["bootshaut", "bootshaut", "bootshaut"], inside: "innen", rail: "holz_leiste", floor: () => floorM, thicknessM: 0.025, ...isLow ? { stations: 6, planks: 1 } : { stations: 14, planks: 3 },
+      outside: ["bootshaut", "bootshaut", "bootshaut"], inside: "innen", rail: "holz_leiste", floor: () => floorM, thicknessM: 0.025, ...isLow ? { stations: 7, planks: 1 } : { stations: 14, planks: 3 },
     });
     for (const [along, deep] of [[0.24, 0.24], [0.5, 0.08], [0.76, 0.22]]) thwart(structure, "holz_leiste", hull, along, hull.edge(along) - 0.07, deep);
   };
@@ -61,7 +61,7 @@ export function kayak(name: string): Part[] {
   const structure = new Structure<"bootshaut" | "bootshaut_unten" | "innen" | "holz_paddel">({
     bootshaut: [0x8a5a12, 0xe0a32e, 0xf6cf74], bootshaut_unten: [0x8b8b86, 0xdcdbd4, 0xf6f5ef], innen: [0x101214, 0x24292d, 0x464e54], holz_paddel: [0x22262a, 0x3d444a, 0xb84a30],
   }, chance(name));
-  const hull = new Hull({ length: 4.2, beam: 0.66, sheer: [0.42, 0.27, 0.47], rake: 0.3, paintTo: 0.12, fullness: 2.3 });
+  const hull = new Hull({ length: 4.2, beam: 0.66, sheer: [0.42, 0.27, 0.46], rake: 0.5, paintTo: 0.12, fullness: 2.3, isCanoe: true });
   planked(structure, hull, {
     outside: ["bootshaut_unten", "bootshaut_unten", "bootshaut"], inside: "bootshaut", rail: "bootshaut", floor: (along) => hull.edge(along) - 0.005, crown: (along) => 0.09 * Math.sin(Math.PI * along), thicknessM: 0.02, stations: 14, planks: 3,
   });

@@ -13,6 +13,8 @@ export interface HullForm {
   transom?: number;
   /** How far the foot of the stem lies behind its head. */
   rake?: number;
+  /** Both ends are alike: sharp, drawn up, and round from the keel to the rail, as canoes have them. `rake` is how far that curve reaches. */
+  isCanoe?: boolean;
   /** From 1.2 for a sharp bottom to 3 for a flat one. */
   fullness?: number;
   /** Upper edge of the paint that keeps weed off. */
@@ -29,6 +31,7 @@ export class Hull {
 
   edge(along: Along): number {
     const [stern, lowest, bow] = this.form.sheer;
+    if (this.form.isCanoe) return lerp(lowest, along < 0.5 ? stern : bow, Math.abs(2 * along - 1) ** 3.2);
     const out = along < 0.38 ? (0.38 - along) / 0.38 : (along - 0.38) / 0.62;
     return lerp(lowest, along < 0.38 ? stern : bow, out ** 2);
   }
@@ -42,6 +45,11 @@ export class Hull {
     const { length, beam, transom = 0, rake = 0.12 * length, fullness = 2 } = this.form;
     const [foot, head] = [this.keel(along), this.edge(along)];
     const up = clamp((y - foot) / (head - foot), 0, 1);
+    if (this.form.isCanoe) {
+      const out = 2 * along - 1;
+      const wide = beam / 2 * Math.max(0, 1 - out ** 2) ** 1.1 * (1 - (1 - up) ** fullness) ** (1 / fullness);
+      return [side * Math.max(0, wide - inM), Math.max(y, foot), (along - 0.5) * length - Math.sign(out) * rake * (1 - Math.sqrt(1 - (1 - up) ** 2)) * Math.abs(out) ** 5];
+    }
     const half = along < widest
       ? lerp(transom, 1, Math.sin(Math.PI / 2 * along / widest) ** 0.8)
       : Math.max(0, 1 - ((along - widest) / (1 - widest)) ** 2.3) ** 0.85;
@@ -86,7 +94,8 @@ export function planked<Material extends string>(structure: Structure<Material>,
   levels.push(1);
   const heightAt = (along: Along, level: number) => {
     const [foot, head] = [hull.keel(along), hull.edge(along)];
-    const line = Math.max(foot, paintTo);
+    // A canoe has a bottom up to its ends: without, the floor would stand out through the planks.
+    const line = Math.max(hull.form.isCanoe ? lerp(foot, head, 0.15) : foot, paintTo);
     return level < 0 ? lerp(line, foot, -level) : lerp(line, head, level);
   };
   const shades = levels.map(() => chance.between(-0.07, 0.07));
@@ -98,7 +107,10 @@ export function planked<Material extends string>(structure: Structure<Material>,
         const [low, high] = [levels[level - 1], levels[level]];
         const material = high <= 0 ? bottom : planks > 1 && level === levels.length - 1 ? top : sides;
         const corner = (along: Along, share: number) => hull.at(along, heightAt(along, share), side);
-        quad(material, [corner(to, low), corner(from, low), corner(from, high), corner(to, high)], 0.52 + shades[level] + chance.between(-0.025, 0.025) - (low < 0 ? 0.1 : 0));
+        const corners = [corner(to, low), corner(from, low), corner(from, high), corner(to, high)];
+        // Cut the other way, the round end would have a dent.
+        if (hull.form.isCanoe && i < stations / 2) corners.push(corners.shift()!);
+        quad(material, corners, 0.52 + shades[level] + chance.between(-0.025, 0.025) - (low < 0 ? 0.1 : 0));
       }
       const within = (along: Along, y: number, inM = thicknessM) => hull.at(along, y, side, inM);
       const [floorFrom, floorTo] = [from, to].map((along) => Math.min(floor(along), hull.edge(along) - 0.01));
