@@ -47,8 +47,8 @@ export function featherFlag(name: string): Part[] {
     const bend = Math.max(0, (up - 0.62) / 0.38);
     return [-0.31 + 0.05 * up + 0.72 * bend ** 2.2, 0.08 + (height - 0.1) * (up - 0.09 * bend ** 3) / 0.91, 0];
   };
-  const places = [0, 0.35, 0.66, 0.73, 0.79, 0.84, 0.885, 0.925, 0.963, 1].map(rod);
-  for (let i = 1; i < places.length; i++) pole(structure, "metall_rute", places[i - 1], places[i], 0.017 - 0.0012 * i, 0.0158 - 0.0012 * i, 4, 0.5);
+  const places = [0, 0.66, 0.74, 0.81, 0.87, 0.915, 0.96, 1].map(rod);
+  for (let i = 1; i < places.length; i++) pole(structure, "metall_rute", places[i - 1], places[i], 0.018 - 0.0016 * i, 0.0164 - 0.0016 * i, 3, 0.5);
   const foot = 0.14;
   /** From the rod to the edge that hangs down from its tip. */
   const at = (along: number, up: number): Point => {
