@@ -7,6 +7,7 @@ import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
 import { BotSurges, type SurgeKind } from "./botSurges";
 import type { Draft } from "./drafting";
+import { restsAtM, rollingOut, rollsOutMs2 } from "./rollingOut";
 import { emptySnapshot } from "./selfRider";
 import { cornerBrakeTarget, nextStanding, wheelRadiusM } from "./riderMotion";
 
@@ -103,8 +104,10 @@ export class BotRider implements RiderSource {
     const command = this.#command;
     this.#command = undefined;
     if (snap.finished) {
-      snap.speedMs = Math.max(0, snap.speedMs - 2.5 * h);
-      snap.distM = Math.min(this.totalM + rollsOutM, snap.distM + snap.speedMs * h);
+      const endM = this.totalM + rollsOutM;
+      const freeM = Math.min(endM, command ? restsAtM(command.blockM, command.blockV) : Infinity) - snap.distM;
+      this.#move(rollingOut(snap.speedMs, h, rollsOutMs2, freeM), h, command);
+      snap.distM = Math.min(endM, snap.distM);
       this.#show(h, timeS, 0, 0, command);
       return snap;
     }

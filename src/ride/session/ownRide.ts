@@ -5,6 +5,7 @@ import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
 import { RiderMotion } from "../riders/riderMotion";
+import { rollingOut } from "../riders/rollingOut";
 import { SelfRider } from "../riders/selfRider";
 import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
 import { LaneWatch } from "../steering/laneWatch";
@@ -91,10 +92,10 @@ export class OwnRide {
     this.vibrate(120);
   }
 
-  /** After the line the legs rest and the bike rolls on. */
-  rollOut(stepS: number, endM: number): void {
+  /** After the line the legs rest and the bike rolls on, up to who stands `freeM` ahead. */
+  rollOut(stepS: number, endM: number, freeM: number): void {
     const { snapshot } = this;
-    snapshot.speedMs = Math.max(0, snapshot.speedMs - 3 * stepS);
+    snapshot.speedMs = rollingOut(snapshot.speedMs, stepS, 3, freeM);
     snapshot.cadenceRpm = Math.max(0, snapshot.cadenceRpm - 60 * stepS);
     snapshot.distM = Math.min(endM, snapshot.distM + snapshot.speedMs * stepS);
     this.steer.update(stepS, snapshot.speedMs);

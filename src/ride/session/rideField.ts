@@ -8,6 +8,7 @@ import { crossWindAt } from "../riders/crossWind";
 import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
 import type { GhostRider } from "../riders/ghostRider";
 import { wrapGap } from "../riders/loopGaps";
+import { restsAtM } from "../riders/rollingOut";
 import { emptySnapshot, type SelfRider } from "../riders/selfRider";
 import type { RideWorldView } from "./ridePorts";
 
@@ -38,6 +39,8 @@ interface Place {
 
 /** Nobody is near a rider who is on a side road. */
 const offMainM = -1e9;
+const shoulderM = 0.75;
+const bikeLengthM = 1.85;
 
 /** Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the course's marks and in the pack. */
 export class RideField {
@@ -105,6 +108,23 @@ export class RideField {
     this.ghost?.update(stepS, timeS);
     for (const bot of this.bots) bot.update(stepS, timeS);
     return events;
+  }
+
+  /** One frame after the rider's finish: the others ride on to theirs, and nobody into who stands there. */
+  rollOut(stepS: number, timeS: number, mainM: number | null): void {
+    this.#lookAround(mainM);
+    this.#pack?.update(stepS, timeS, this.#self, this.#online);
+    for (const bot of this.bots) bot.update(stepS, timeS);
+  }
+
+  /** Metres to the wheel in the rider's line behind which they have to stop. */
+  freeAheadM({ distM, lateralM }: RiderSnapshot): number {
+    let freeM = Infinity;
+    for (const other of this.#others) {
+      if (!other.visible || other.distM <= distM || Math.abs(other.lateralM - lateralM) >= shoulderM) continue;
+      freeM = Math.min(freeM, restsAtM(other.distM, other.speedMs) - distM - bikeLengthM);
+    }
+    return freeM;
   }
 
   /** After a side road nobody is where the rider left them. */

@@ -204,11 +204,11 @@ export class RideStage {
 
   /** After the line: the others ride on to theirs. */
   rollOut(stepS: number, clockS: number): void {
-    const { own } = this;
+    const { own, field } = this;
     const fromM = own.snapshot.distM;
-    own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM);
+    own.rollOut(stepS, this.#main.loop ? Infinity : this.course.totalM, field.freeAheadM(own.snapshot));
     this.traffic.rollOut(stepS, own.snapshot.distM - fromM, own.lateralM);
-    for (const bot of this.field.bots) bot.update(stepS, clockS);
+    field.rollOut(stepS, clockS, own.snapshot.path ? null : own.snapshot.distM);
     this.#watchFinishers(stepS, clockS);
   }
 
