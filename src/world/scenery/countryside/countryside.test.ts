@@ -2,15 +2,19 @@ import { BoxGeometry, BufferAttribute, Color, Group, type InstancedMesh, Matrix4
 import { describe, expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
 import { splitTurbineModel } from "../buildings/splitTurbine";
+import { placementGroups } from "../catalog/placementGroups";
 import { DecorKit } from "../decor/decorKit";
 import { eggSink } from "../decor/eggSink";
-import type { DecorStep } from "../decor/placeDecor";
+import { type DecorStep, placeDecor } from "../decor/placeDecor";
 import { placeFarms } from "../decor/steps/farms";
 import { routePlace } from "../../routes/routePlace";
+import { routeLandmarks } from "../landmarks/siting/routeLandmarks";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { addCirclingAnimals, placeBirds } from "./birds";
@@ -145,4 +149,17 @@ it("lets birds look where they fly, and leaves no garbage", () => {
     timeS += 1 / 60;
     for (let i = 0; i < sink.animators.length; i++) sink.animators[i](timeS);
   })).toBeLessThan(300);
+});
+
+it("puts no silo between riders and a great mill", () => {
+  const world = worlds.get("weitblick")!;
+  const { at } = routeLandmarks("weitblick", world).find(({ kind }) => kind === "windmuehle")!;
+  const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+  const towers = world.sections.filter(({ a, b }) => b > at - 400 && a < at + 100).flatMap((section) => {
+    const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
+    whole(placeDecor(placer, eggSink(new Group()), kit));
+    return placer.placed.filter(({ name }) => placementGroups("farmland").get("farmTower")!.some((tower) => tower.name === name));
+  });
+  const views = landmarkSightTriangles(world);
+  expect(towers.filter(({ x, z }) => views.some(({ xs, zs }) => inTriangle(x, z, xs, zs)))).toEqual([]);
 });

@@ -8,6 +8,7 @@ import { herdPlaces } from "../herds/herdPlaces";
 import { placeBeside } from "../placement/housePlot";
 import { layFlat } from "../placement/layFlat";
 import type { FarmSpot, SectionPlacer } from "../placement/sectionPlacer";
+import { hidesSight } from "../placement/sight";
 import { isLevel, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 
 const yardHerdM = 7;
@@ -67,5 +68,5 @@ export function* placeLoneTowers(placer: SectionPlacer): Steps {
 }
 
 function putTower(placer: SectionPlacer, name: string, [x, z]: Place, yaw: number): boolean {
-  return isLevel(placer, x, z, 4) && placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4));
+  return isLevel(placer, x, z, 4) && !hidesSight(placer, x, z) && placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, 4));
 }

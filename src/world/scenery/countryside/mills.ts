@@ -7,6 +7,7 @@ import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import type { DecorKit } from "../decor/decorKit";
 import type { EggSink } from "../decor/eggSink";
 import type { SectionPlacer } from "../placement/sectionPlacer";
+import { hidesSight } from "../placement/sight";
 import { isLevel, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
 
 const roomM = 10;
@@ -19,7 +20,7 @@ export function* placeMills(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
   const mills = loadedEntries(placer, "mill");
   if (mills.length === 0) return;
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.mill, km, random(), isLow), tries: 25, lateralM: [50, 140], random }, ({ x, z }) => {
-    if (!placer.ok(x, z, roomM, roadM) || !isLevel(placer, x, z, 5)) return false;
+    if (!placer.ok(x, z, roomM, roadM) || !isLevel(placer, x, z, 5) || hidesSight(placer, x, z)) return false;
     const { name, heightM } = pickEntry(mills, random)!;
     const yaw = placer.faceRoad(x, z) + 0.8 * (random() - 0.5);
     const y = placer.lowGround(x, z, 5) - 0.3;

@@ -1,4 +1,6 @@
 import { lerp } from "../../../core/easing";
+import { oncePer } from "../../../core/oncePer";
+import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import type { Place } from "../../records";
 import type { SectionPlacer } from "./sectionPlacer";
 
@@ -18,4 +20,11 @@ export function isInSight(placer: SectionPlacer, atM: number, [x, z]: Place, tal
     const [atX, atZ] = [lerp(eye.x, x, share), lerp(eye.z, z, share)];
     return placer.groundAt(atX, atZ) + grassM < lerp(eye.alt + eyeM, footY + tallM, share) && !placer.isAmongPlants(atX, atZ, treeM);
   });
+}
+
+const viewsOf = oncePer(landmarkSightTriangles);
+
+/** Whether something tall would stand between riders and a great sight: no tree grows there either. */
+export function hidesSight({ world }: SectionPlacer, x: number, z: number): boolean {
+  return viewsOf(world).some(({ xs, zs }) => inTriangle(x, z, xs, zs));
 }

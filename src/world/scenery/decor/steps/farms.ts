@@ -7,6 +7,7 @@ import { themeDecorKits } from "../../catalog/themeDecorKits";
 import { pickSeeded } from "../../placement/draws";
 import { type HousePlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { hidesSight } from "../../placement/sight";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { standHouse } from "../standHouse";
@@ -62,7 +63,7 @@ function findPlot(placer: SectionPlacer, village: number, barn: string): HousePl
     const atM = from + streamA() * (to - from);
     const side = streamA() < 0.5 ? -1 : 1;
     const [x, z] = placer.side(atM, side * (34 + 30 * streamA()));
-    if (placer.ok(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM)) return { x, z, yaw: placer.roadYaw(atM) + side * Math.PI / 2, w, d };
+    if (placer.ok(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM) && !hidesSight(placer, x, z)) return { x, z, yaw: placer.roadYaw(atM) + side * Math.PI / 2, w, d };
   }
   return undefined;
 }
