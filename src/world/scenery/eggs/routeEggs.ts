@@ -1,7 +1,9 @@
 import { type Steps, whole } from "../../../core/steps";
 import type { WorldLayout } from "../../records";
+import { routePlace } from "../../routes/routePlace";
 import { eggSpotRules } from "../catalog/landmarkProps";
 import { type RouteSurprise, tellSurprises } from "../landmarks/siting/routeSurprises";
+import { eyeCatcherSpot } from "../nature/eyeCatcher";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggContext, RouteEgg } from "./egg";
@@ -37,7 +39,8 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   // Somebody else may have been faster between two pauses.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
-  tellSurprises(world, first.map((egg) => sightOf(world, egg)));
+  const eyeCatcher = yield* eyeCatcherSpot(world);
+  tellSurprises(world, [...first.map((egg) => sightOf(world, egg)), ...eyeCatcher ? [{ ...eyeCatcher, at: eyeCatcher.d, lat: routePlace(world, eyeCatcher.x, eyeCatcher.z)?.lat ?? 0 }] : []]);
   return first;
 }
 

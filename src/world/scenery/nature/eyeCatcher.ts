@@ -2,7 +2,9 @@ import type { Steps } from "../../../core/steps";
 import type { Place, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
+import { gravelWay } from "../decor/troddenEarth";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
+import { placeBeside } from "../placement/housePlot";
 import { villageHomes } from "../villages/homes";
 import { forestEdgeValue } from "./forestEdge";
 import { eyeCatcherModels } from "./natureGroups";
@@ -134,11 +136,31 @@ export function* placeEyeCatcher(site: NatureSite): Steps {
     yield;
     if (!placer.okEvent(x, z, r, vergeM + r + 3) || placer.blocked(x, z, 0.6 * r)) continue;
     const yaw = placer.faceRoad(x, z);
-    const isPlaced = eyeCatcherModels[placer.world.theme.id]?.isBuilding ? site.build(entry, [x, z], yaw) : site.lie(entry, [x, z], yaw, -0.1);
+    const isBuilding = eyeCatcherModels[placer.world.theme.id]?.isBuilding;
+    const isPlaced = isBuilding ? site.build(entry, [x, z], yaw) : site.lie(entry, [x, z], yaw, -0.1);
     if (!isPlaced) return;
     placer.mark(x, z, r + 3);
     const front = { x, z, yaw };
-    site.tread(front, placer.shelf.size(entry.name)!.z / 2 + 0.8, r / 2);
+    const doorM = placer.shelf.size(entry.name)!.z / 2 + 0.8;
+    site.tread(front, doorM, r / 2);
+    if (isBuilding) welcome(site, front, doorM);
     return;
+  }
+}
+
+/** Its way begins on the road's shoulder: its end fades. */
+const way = { halfM: 0.9, ontoShoulderM: 1.4 };
+/** To its right and front, from its door. */
+const forecourt: readonly (readonly [name: string, alongM: number, aheadM: number])[] = [
+  ["na_weinfass_bank", -3.1, 1.6], ["na_weinfass_bank", 2.9, 1.9], ["na_weinfass", 4.6, 0.2], ["na_weinfass", -4.9, 0.3], ["na_traubenkisten", -5.2, 1.5],
+];
+
+/** A way from the road to its door, and what stands before it where wine is made. */
+function welcome({ placer, sink: { decal, group } }: NatureSite, front: { x: number; z: number; yaw: number }, doorM: number): void {
+  const toRoadM = placer.world.grid.dRoadAt(front.x, front.z) - vergeM + way.ontoShoulderM;
+  decal.push(gravelWay(placer, [placeBeside(front, 0, doorM - 0.6), placeBeside(front, 0, toRoadM)], way.halfM, group.position));
+  for (const [name, alongM, aheadM] of forecourt) {
+    const [x, z] = placeBeside(front, alongM, doorM + aheadM);
+    if (placer.okEvent(x, z, 0.7, vergeM + 1)) placer.put(name, x, z, front.yaw);
   }
 }

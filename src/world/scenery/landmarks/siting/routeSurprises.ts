@@ -1,6 +1,6 @@
 import type { Circle, WorldLayout } from "../../../records";
 
-/** Where a surprise stands, and where one passes it. */
+/** Where a surprise stands, or what a region shows once, and where one passes it. */
 export interface RouteSurprise extends Circle {
   at: number;
   /** Metres beside the road, positive to the right. */
