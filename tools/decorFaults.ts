@@ -2,6 +2,7 @@ import type { Place } from "../src/world/records";
 import { roadHalfWidthM } from "../src/world/routes/roadProfile";
 import { houseStand } from "../src/world/scenery/buildings/houseStand";
 import { lookupCatalogEntry } from "../src/world/scenery/catalog/sceneryCatalog";
+import { landmarkKeepouts } from "../src/world/scenery/landmarks/siting/landmarkKeepouts";
 import { footprintOf, isInRoadside, overlapM } from "../src/world/scenery/placement/footprint";
 import { houseModel } from "../src/world/scenery/placement/houseModel";
 import { type HousePlot, housePlot, placeBeside } from "../src/world/scenery/placement/housePlot";
@@ -92,9 +93,9 @@ function hoversM({ thing, size, ground, placer: { groundAt } }: Standing): numbe
   }));
 }
 
-/** Whether it stands on something else. */
-function isCarried({ thing, ground, placer }: Standing): boolean {
-  return placer.placed.some((other) => {
+/** Whether it stands on something else. Great sights have floors of their own. */
+function isCarried({ thing, kind, ground, placer }: Standing): boolean {
+  return kind === "person" && landmarkKeepouts(placer.world).some(({ x, z, r }) => Math.hypot(x - thing.x, z - thing.z) < r) || placer.placed.some((other) => {
     const size = placer.shelf.size(other.name)!;
     return other !== thing && other.y < thing.y && thing.y < other.y + size.y + 0.1 && overlapM(footprintOf(other, size), ground) > 0;
   });
@@ -130,8 +131,8 @@ function isInside(a: Standing, b: Standing): boolean {
   if (both(isFence) || both(isRock)) return false;
   const kinds = [a.kind, b.kind];
   if (kinds.every((kind) => kind === "person")) return Math.hypot(a.thing.x - b.thing.x, a.thing.z - b.thing.z) < shoulderM;
-  // They sit on its benches.
-  if (kinds.includes("person") && [a, b].some(({ thing: { name } }) => name === "pr_grandstand")) return false;
+  // They sit on its benches, and sell below its roof.
+  if (kinds.includes("person") && [a, b].some(({ thing: { name } }) => /^(pr_grandstand|market_stall)/.test(name))) return false;
   const sharedM = Math.min(a.thing.y + a.size.y, b.thing.y + b.size.y) - Math.max(a.thing.y, b.thing.y);
   const thinnestM = Math.min(a.ground.w, a.ground.d, b.ground.w, b.ground.d);
   return sharedM > 0.3 * Math.min(a.size.y, b.size.y) && overlapM(a.ground, b.ground) > Math.max(touchM.least, touchM.share * thinnestM);

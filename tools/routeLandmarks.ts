@@ -6,10 +6,13 @@ import { signpostM, signpostSites } from "../src/world/scenery/signposts/signpos
 
 /** Where riders pass each landmark, in the order in which they do. */
 export function landmarkReport({ route }: WorldLayout, landmarks: readonly PlacedLandmark[]): string[] {
-  return landmarks.toSorted((one, other) => one.at - other.at).map(({ kind, at, lat, y }) => {
+  return landmarks.toSorted((one, other) => one.at - other.at).map(({ kind, at, lat, x, y, z }) => {
+    const road = route.pointAt(at);
+    // A weir only knows how far away it is.
+    const side = (z - road.z) * road.dirX < (x - road.x) * road.dirZ ? -1 : 1;
     const above = Math.round(y - route.altAt(at));
     const height = above === 0 ? "" : `, ${Math.abs(above)} m ${above > 0 ? "above" : "below"} it`;
-    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(lat)}${height}`;
+    return `  landmark: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(side * Math.abs(lat))}${height}`;
   });
 }
 

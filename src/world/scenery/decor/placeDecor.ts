@@ -21,6 +21,7 @@ import { placeGardens } from "./steps/gardens";
 import { placeHomeLife } from "./steps/homeLife";
 import { placeKmStones } from "./steps/kmStones";
 import { placeLandmarks } from "./steps/landmarkProps";
+import { placeLandmarkVisitors } from "./steps/landmarkVisitors";
 import { placeModelHouses } from "./steps/modelHouses";
 import { placeNeighbours } from "./steps/neighbours";
 import { bringPeople } from "./steps/people";
@@ -37,7 +38,7 @@ export type DecorStep = (placer: SectionPlacer, sink: EggSink, kit: DecorKit) =>
 const steps: readonly DecorStep[] = [
   reserveEggs, placeVillageLamps, placeFootpaths, placeGardens, placeModelHouses, placeVillageSquares, placeFarms, placeHerds, placeLogPiles, placeSheaves, placeRoadsidePieces, placeFishingBoats,
   placeLandmarks, placeSectionEggs, placeRaces, placeVillageLife, placeHomeLife, placeKmStones, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors,
-  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, placeVillageGates, bringPeople,
+  placeLoneTowers, placeMills, placeBirds, placeNatureGroups, placeThemeProps, placeWaterLife, placeNeighbours, placeVillageGates, placeLandmarkVisitors, bringPeople,
 ];
 
 /** All that belongs beside a section. A step that fails costs the section its own things only. */

@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import type { Place } from "../../../records";
 import type { ClipName } from "../../../riders/crowd/records";
 import { apartAlong } from "../../../routes/loopDistance";
 import { hash3 } from "../../../space/random";
@@ -49,13 +50,16 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
 }
 
 function standAtGate(placer: SectionPlacer, { atM, side }: Lane, scene: readonly Neighbour[]): boolean {
-  const { world: { def, theme } } = placer;
   const people = scene.map((neighbour) => ({ ...neighbour, place: placer.side(atM + neighbour.alongM, side * gateM) }));
   if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM))) return false;
-  for (const [i, { role, turn, clip, place: [x, z] }] of people.entries()) {
-    const key = def.seed * 31 + Math.round(atM) * 7 + i;
-    const name = pickSeeded(roleModelNames(role, theme.id).filter((one) => !clip || poses[clip]?.test(one)), key, 6, 62);
-    if (name) placer.person({ name, x, z, yaw: placer.faceRoad(x, z) - side * turn, scale: 0.94 + 0.12 * hash3(key, 8, 63), key, isBehind: false, ...clip && !placer.isLow && { clip } });
+  for (const [i, { turn, place, ...who }] of people.entries()) {
+    standThere(placer, who, place, placer.faceRoad(...place) - side * turn, placer.world.def.seed * 31 + Math.round(atM) * 7 + i);
   }
   return true;
+}
+
+/** Somebody whose pose says what they do. `key` decides who it is; without a floor they stand on the ground. */
+export function standThere(placer: SectionPlacer, { role, clip }: Pick<Neighbour, "role" | "clip">, [x, z]: Place, yaw: number, key: number, floorY?: number): void {
+  const name = pickSeeded(roleModelNames(role, placer.world.theme.id).filter((one) => !clip || poses[clip]?.test(one)), key, 6, 62);
+  if (name) placer.person({ name, x, z, yaw, scale: 0.94 + 0.12 * hash3(key, 8, 63), key, isBehind: false, ...clip && !placer.isLow && { clip } }, floorY);
 }

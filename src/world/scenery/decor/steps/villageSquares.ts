@@ -17,7 +17,7 @@ import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { placeStalls } from "../marketStalls";
 import { marketGround, pavedSquare } from "../paving";
-import { troddenEarth } from "../troddenEarth";
+import { gravelWay, troddenEarth } from "../troddenEarth";
 
 const stallEveryM = 4.2;
 const stallsM = 10.6;
@@ -41,7 +41,7 @@ export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps
     const streetM = villageStreetM(def.villages[village]);
     const taken = landmarksNear(placer, centreM, streetM);
     const marketSquare = marketSquareNear(placer, centreM, streetM);
-    if (marketSquare) sink.decal.push(troddenEarth(placer, wayToSquare(marketSquare), wayHalfM, sink.group.position));
+    if (marketSquare) sink.decal.push(gravelWay(placer, wayToSquare(marketSquare), wayHalfM, sink.group.position));
     for (const piece of marketSquare ? [] : kit.square) {
       const landmark = landmarkOf.get(piece);
       if (landmark && taken.has(landmark)) continue;

@@ -34,5 +34,5 @@ it("lights the ice below the masts more than its middle, and nothing that looks 
   const onIce = (nearX: number) => brightest((x, y, z) => Math.abs(x - nearX) < 1.1 && Math.abs(y - 0.12) < 0.003 && Math.abs(z) < 4.6);
   expect(onIce(16)).toBeGreaterThan(1.3 * onIce(0));
   expect(onIce(0)).toBeGreaterThan(0.05);
-  expect(brightest((_, y, z) => Math.abs(z - 10.92) < 0.003 && y > 0.25 && y < 3)).toBe(0);
+  expect(brightest((_, y, z) => Math.abs(z + 10.92) < 0.003 && y > 0.25 && y < 3)).toBe(0);
 });

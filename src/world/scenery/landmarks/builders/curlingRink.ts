@@ -20,7 +20,7 @@ const iceM = 0.1;
 const mastsX = [-16, 16];
 const mastsZ = 6.1;
 
-/** A sheet of swept ice on a frozen lake, with a hut on the side of the road. */
+/** A sheet of swept ice on a frozen lake. Its hut stands behind it: from the road, one sees all of the ice. */
 export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Group> {
   const set = landmarkBuilders(8201);
   const { stone } = set;
@@ -80,21 +80,20 @@ function snowBanks(b: StoneMeshBuilder, isHigh: boolean): void {
   }
 }
 
-/** It looks out over the ice, and back to the road. */
+/** It looks over the ice towards the road, and has its back to the lake. */
 function hut(set: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   const { stone: b, glow } = set;
-  b.box(-11, footBelow(groundAt, -11, 6.7, -5, 11.1, 0.4), 6.7, -5, 0.3, 11.1, granite, fine);
+  for (const builder of [b, glow]) builder.frame(0, 0, 0, Math.PI);
+  b.box(-11, footBelow(groundAt, 5, -11.1, 11, -6.7, 0.4), 6.7, -5, 0.3, 11.1, granite, fine);
   b.box(-10.8, 0.3, 6.9, -5.2, 2.9, 10.9, timber, boards, { skip: ["-y", "+y"] });
   gableRoof(b, -10.8, -5.2, 6.9, 10.9, 2.9, 1.6, true, woodDark, boards, { color: timber, tile: boards }, 0.66);
   gableRoof(b, -10.8, -5.2, 6.9, 10.9, 3.12, 1.6, true, snow, plain, null, 0.6);
   b.box(-6.8, 3.4, 8.1, -6.3, 5.1, 8.6, stoneDark, fine);
   b.box(-6.88, 5.1, 8.02, -6.22, 5.2, 8.68, snow, plain, { skip: [] });
-  for (const builder of [b, glow]) builder.frame(0, 0, 6.9, Math.PI);
+  for (const builder of [b, glow]) builder.frame(0, 0, -6.9);
   for (const x of [9.6, 7.9]) framedWindow(set, x, 1.2, 0, 0.95, 1, { frame: white, light: warmLight, isFlat: !isHigh });
   b.box(5.4, 0.3, -0.1, 6.2, 2.3, 0.06, woodDark, boards);
   for (const builder of [b, glow]) builder.frame();
-  framedWindow(set, -9, 1.3, 10.9, 0.8, 0.8, { frame: white, light: warmLight, isFlat: !isHigh });
-  framedWindow(set, -7, 1.3, 10.9, 0.8, 0.8, { frame: white, isFlat: !isHigh });
 }
 
 function masts({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {

@@ -15,11 +15,13 @@ const { stone, stoneLight } = landmarkPalette;
 const { rough, fine, pave } = landmarkTiles;
 
 /** A village's square, open towards the road, with its church behind it. */
-export function* buildMarketSquare({ level, groundAt }: LandmarkPlan): Steps<Group> {
+export function* buildMarketSquare({ placement: { lat }, level, groundAt }: LandmarkPlan): Steps<Group> {
   const set = landmarkBuilders(11101);
   const { stone: b } = set;
   b.sootH = 2;
   const isHigh = level === "high";
+  // Its front faces the road: on the right of it, riders come from the square's left.
+  const far = lat < 0 ? 1 : -1;
   b.box(-14, footBelow(groundAt, -14, 2, 14, 20, 0.8), 2, 14, pavingM, 20, stone, rough, { top: pave, topColor: 0xA39B8C, vary: 0.02 });
   b.box(-14, -0.8, 1.7, 14, pavingM + 0.06, 2, stoneLight, fine);
   for (const x of [-14.2, 14]) b.box(x, footBelow(groundAt, x, 2, x, 20, 0.8), 1.7, x + 0.2, pavingM + 0.06, 20, stoneLight, fine);
@@ -31,11 +33,11 @@ export function* buildMarketSquare({ level, groundAt }: LandmarkPlan): Steps<Gro
   for (const stall of marketStalls) buildMarketStall(set, stall, isHigh);
   yield;
   for (const tree of squareTrees) {
-    buildSquareTree(set, tree, isHigh);
+    buildSquareTree(set, { ...tree, x: far * tree.x }, isHigh);
     yield;
   }
   buildSquareLamps(set, isHigh);
-  buildMaypole(set, isHigh);
+  buildMaypole(set, far, isHigh);
   yield;
   return yield* assembleLandmark("marktplatz", set, level);
 }

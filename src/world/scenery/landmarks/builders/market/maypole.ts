@@ -15,9 +15,9 @@ const sides = 8;
 
 const poleRadius = (y: number): number => 0.22 - 0.1 * y / topM;
 
-/** White, with a blue ribbon wound around it, a wreath and a flag. */
-export function buildMaypole({ stone: b, cloth }: LandmarkBuilderSet, isHigh: boolean): void {
-  const { x, z } = place;
+/** White, with a blue ribbon wound around it, a wreath and a flag. `far` is the side of the square that riders reach last. */
+export function buildMaypole({ stone: b, cloth }: LandmarkBuilderSet, far: number, isHigh: boolean): void {
+  const [x, z] = [far * place.x, place.z];
   b.prism(x, z, pavingM, topM, poleRadius(0), poleRadius(topM), isHigh ? sides : 5, 0xD8CDB5, plain, { round: true });
   for (const builder of [b, cloth]) builder.frame(x, 0, z);
   if (isHigh) ribbon(cloth);
