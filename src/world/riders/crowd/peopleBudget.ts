@@ -13,7 +13,7 @@ const shownBonus = 0.8;
 const aroundM = 1.5;
 
 /** Beside a road, people further away look the same in their simple form. */
-export function fullFormM(): number { return currentQuality().tier === "medium" ? 7 : 14; }
+export function fullFormM(): number { return currentQuality().tier === "medium" ? 7 : 12; }
 
 export interface Passer extends MovingState { isShown: boolean }
 export interface BudgetCrowd { readonly object: Object3D; readonly people: readonly Passer[] }

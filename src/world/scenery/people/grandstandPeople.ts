@@ -8,7 +8,7 @@ import { seatedModels } from "./eventPeople";
 import { roleModelNames } from "./personRoles";
 
 /** How full it is beside the aisle, and how much emptier at its ends. */
-const filled = { usual: [0.75, 0.65], low: [0.24, 0.22] } as const;
+const filled = { usual: [0.68, 0.6], low: [0.17, 0.15] } as const;
 const friends = 3;
 /** From a row's edge to where people stand, and to the middle of who sits there. */
 const [standM, sitM] = [0.14, 0.33];
