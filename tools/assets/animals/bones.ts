@@ -13,14 +13,24 @@ export function quadrupedWeights(positions: readonly number[], form: QuadrupedFo
   return weightsByDistance(positions, all, all.map(({ name, reach }): Reach => ({ bone: name, ...reach })), 0.06 * form.neck.to[0]);
 }
 
-/** Hair behind the ears stays on the neck while the head turns. */
-export function maneWeights(positions: readonly number[], form: QuadrupedForm): Weights {
-  const { joints: found, weights } = quadrupedWeights(positions, form);
+/** Hair moves with the corners of the skin around it: with shares of its own it would stand off a neck that bends down to graze. */
+export function maneWeights(positions: readonly number[], skin: readonly number[], form: QuadrupedForm): Weights {
   const names = joints(form).map(({ name }) => name);
-  const neckTop = names.indexOf("neck_top");
-  const onHead = new Set(["head", "jaw", "ear_l", "ear_r"].map((name) => names.indexOf(name)));
-  const [, , pollZ] = headOf(form).poll;
-  return { weights, joints: found.map((joint, i) => onHead.has(joint) && positions[3 * Math.floor(i / 4) + 2] < pollZ ? neckTop : joint) };
+  const below = quadrupedWeights(skin, form);
+  const result: Weights = { joints: [], weights: [] };
+  for (let i = 0; i < positions.length; i += 3) {
+    const shares = names.map(() => 0);
+    for (let vertex = 0; vertex < skin.length / 3; vertex++) {
+      const squared = [0, 1, 2].reduce((sum, axis) => sum + (positions[i + axis] - skin[3 * vertex + axis]) ** 2, 1e-4);
+      for (let slot = 4 * vertex; slot < 4 * vertex + 4; slot++) shares[below.joints[slot]] += squared ** -3 * below.weights[slot];
+    }
+    // Ears twitch without it.
+    const strongest = shares.map((share, joint) => ({ share: names[joint].startsWith("ear") ? 0 : share, joint })).sort((one, other) => other.share - one.share).slice(0, 4);
+    const total = strongest.reduce((sum, { share }) => sum + share, 0);
+    result.joints.push(...strongest.map(({ share, joint }) => share > 0 ? joint : 0));
+    result.weights.push(...strongest.map(({ share }) => share / total));
+  }
+  return result;
 }
 
 function joints(form: QuadrupedForm): (Bone & { reach: Omit<Reach, "bone"> })[] {

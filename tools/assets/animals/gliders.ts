@@ -94,7 +94,9 @@ function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, h
     for (let i = 1; i < wing.length; i++) {
       const [inner, outer] = [wing[i - 1], wing[i]];
       const coverts = 0.42 + structure.chance.between(-0.04, 0.04);
-      sheet("schwingen", "schwingen_unten", [at(inner, 0.36), at(outer, 0.36), at(outer, 0), at(inner, 0)], coverts);
+      // With a corner at each feather: a beating wing would open gaps between them.
+      const seam = Array.from({ length: perRib + 1 }, (_, k) => mixed(at(inner, 0.36), at(outer, 0.36), k / perRib));
+      sheet("schwingen", "schwingen_unten", [at(outer, 0), at(inner, 0), ...seam], coverts);
       // One feather beside the other, each with a round end.
       for (let k = 0; k < perRib; k++) {
         const along = (share: number, reach: number) => mixed(at(inner, reach), at(outer, reach), (k + share) / perRib);

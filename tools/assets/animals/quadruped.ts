@@ -27,7 +27,8 @@ export function quadruped(name: string, form: QuadrupedForm, clips: readonly Ani
   const head = skeleton.findIndex((bone) => bone.name === "head");
   // Antlers reach far from the head, and don't bend.
   const onHead = ({ shades }: Readonly<Mesh>): Weights => ({ joints: shades.flatMap(() => [head, 0, 0, 0]), weights: shades.flatMap(() => [1, 0, 0, 0]) });
-  const skinOf = ({ material, mesh }: Part) => material === "horn" ? onHead(mesh) : material === "maehne" ? maneWeights(mesh.positions, form) : quadrupedWeights(mesh.positions, form);
+  const coated = parts.filter(({ material }) => material.startsWith("fell")).flatMap(({ mesh }) => mesh.positions);
+  const skinOf = ({ material, mesh }: Part) => material === "horn" ? onHead(mesh) : material === "maehne" ? maneWeights(mesh.positions, coated, form) : quadrupedWeights(mesh.positions, form);
   return smaller({
     meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: skinOf(part) })) }],
     skeleton, clips: quadrupedClips(form, skeleton, clips),
@@ -81,9 +82,9 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean, triangles: number):
     bendAt: isLow || !coat.patches ? undefined : (place) => smoothStep(-0.12, 0.12, coat.patches!.at(place)),
     cell: lengthM / (isLow ? 66 : 88), triangles, hollowM: 0.08 * lengthM,
   });
-  // Light from above, dirt below, and a coat that isn't combed.
+  // Light from above, dirt below, and a coat that isn't combed. Less of it where one triangle is a whole shoulder.
   const tone = countershade(form);
-  const lit = shaded(skin, ([x, y, z], [nx, up, nz], i) => clamp(0.16 + tone([x, y, z], [nx, up, nz]) + 0.38 * skin.shades[i] + 0.13 * up + (woolM ? 0.24 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
+  const lit = shaded(skin, ([x, y, z], [nx, up, nz], i) => clamp(0.16 + (isLow ? 0.6 : 1) * tone([x, y, z], [nx, up, nz]) + 0.38 * (isLow ? 0.5 + 0.5 * skin.shades[i] : skin.shades[i]) + 0.13 * up + (woolM ? 0.24 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
   const ears = earsOf(form, isLow);
   const [hairy, bare] = divided(coat.ears ? lit : joined(lit, ears), ([x, y, z]) => radii[1] * 1.25 - Math.hypot(x, y - nose[1], z - nose[2]));
   const teats = udder && !isLow ? udderShape(form) : () => 1;

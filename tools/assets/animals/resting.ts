@@ -55,7 +55,7 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
   const trunk = blended(2 * soft, ...body.slice(1).map((to, i) => limb(middle(body[i]), middle(to), body[i][2], to[2])));
   const skull = blended(soft, limb(middle(body.at(-1)!), middle(head), body.at(-1)![2], head[2] * 0.9), ball(middle(head), head[2]), limb(middle(head), middle(nose), head[2] * 0.7, nose[2]));
   const sides = limbs.map((one) => mirrored(limb(...one)));
-  const ear = ears ? [mirrored(ball([head[2] * 0.75, head[0] + head[2] * 0.75, head[1] - head[2] * 0.2], ears))] : [];
+  const ear = ears ? [mirrored(ball([head[2] * 0.9, head[0] + head[2] * 0.78, head[1] - head[2] * 0.25], ears))] : [];
   const shape = blended(soft, trunk, skull, ...sides, ...ear, ...tail ? [limb(...tail)] : []);
   const ends = [...body, head, nose].map(([y, z, radius]) => ({ y, z, radius }));
   const rear = Math.min(...ends.map(({ z, radius }) => z - radius), tail ? tail[1][2] - tail[3] : 0);
