@@ -35,6 +35,14 @@ it("leaves the day at the portals and lays a pool of warm light below each lamp"
   for (const { red, blue } of inside) expect(red).toBeGreaterThan(blue);
   expect(inside[0].red).toBeGreaterThan(1.15 * inside[1].red);
 
+  // From so far away that a pixel covers most of the way between two lamps, these form no pattern.
+  const everyM = 7;
+  renderer.setSize(Math.round(2 * lengthM / everyM), 1, false);
+  draw();
+  const reds = [32, 39, 46, 53, 60, 67].map((alongM) => pixels[4 * Math.floor((alongM + lengthM / 2) / everyM)]);
+  expect(Math.max(...reds)).toBeLessThan(1.03 * Math.min(...reds));
+  renderer.setSize(4 * lengthM, 1, false);
+
   lightTunnel(undefined);
   expect(draw()(50)).toEqual(outside);
   road.geometry.dispose();

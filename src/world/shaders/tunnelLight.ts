@@ -49,10 +49,15 @@ float insideTunnelM( vec4 beside ) {
     fragment.after("#include <lights_fragment_maps>", /* glsl */`{
   vec4 besideWay = besideTunnelWay( - vViewPosition );
   float insideM = insideTunnelM( besideWay );
+  float pixelM = fwidth( besideWay.w );
   // Some of it falls out onto the road.
   if ( insideM > -8.0 ) {
     vec3 beside = besideWay.xyz;
     float alongM = besideWay.w;
+    // Far away, where lamps lie closer than pixels, their rings would form patterns: there, all is as bright as between a lamp and the next one.
+    float fromLampM = alongM - ${number(tunnelLamps.firstM)};
+    fromLampM -= ${number(tunnelLamps.everyM)} * floor( fromLampM / ${number(tunnelLamps.everyM)} + 0.5 );
+    alongM += ( sign( fromLampM ) * 2.6 - fromLampM ) * smoothstep( 1.0, 3.5, pixelM );
     vec3 facing = transformNormalByInverseViewMatrix( normal, viewMatrix );
     const float everyM = ${number(tunnelLamps.everyM)};
     float lampM = ${number(tunnelLamps.firstM)};
