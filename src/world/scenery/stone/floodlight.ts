@@ -16,6 +16,7 @@ const floodlightChunk = /* glsl */`
 varying float vStoneY;
 uniform float uNacht;
 uniform float uFloodShare;
+uniform float uFloodStretch;
 // Faint, and as wide as several bays: narrower ones would run across piers and ledges as a pattern does on cloth.
 float patina() {
   vec3 place = vPlace + placeOrigin;
@@ -23,11 +24,13 @@ float patina() {
 }
 // From lamps at a building's foot, bright enough to stand out and still darker than by day. Our tone mapping takes colour from warm light.
 vec3 flood( vec3 albedo ) {
-  float up = smoothstep( -2.0, 150.0, vStoneY );
-  float foot = 1.0 - smoothstep( 0.0, 28.0, vStoneY );
+  float y = vStoneY * uFloodStretch;
+  float up = smoothstep( -2.0, 150.0, y );
+  float foot = 1.0 - smoothstep( 0.0, 28.0, y );
   vec3 tint = mix( vec3( 1.0, 0.66, 0.02 ), vec3( 1.0, 0.74, 0.14 ), up );
-  float strength = mix( 1.25, 0.62, up ) + 0.5 * foot;
-  float facing = 1.0 - 0.78 * max( 0.0, vPlaceNormal.y );
+  float strength = ( mix( 1.25, 0.62, up ) + 0.5 * foot ) * mix( 1.25, 0.42, up );
+  // Roofs turn away from them: on snow, little light is already too much.
+  float facing = pow2( 1.0 - 0.78 * max( 0.0, vPlaceNormal.y ) );
   return ( 1.9 * albedo + 0.03 ) * tint * ( 0.17 * strength * facing * uFloodShare * uNacht );
 }
 // Through the panes of a window, each in its own colour.
@@ -35,11 +38,15 @@ vec3 lampsBehind( vec3 albedo, float isLit ) {
   return vec3( 1.0, 0.5, 0.06 ) * ( 0.3 + min( 8.0 * albedo, 0.7 ) ) * ( mix( 0.03, 0.7, isLit ) * uNacht );
 }`;
 
-/** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1. */
-export function addFloodlight(shader: PatchedShader, share: number): void {
+/** Of a town's great churches: towards that height, floodlight fades. */
+export const greatChurchM = 150;
+
+/** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1, and `heightM` how high its building is. */
+export function addFloodlight(shader: PatchedShader, share: number, heightM = greatChurchM): void {
   const { vertex, fragment, uniforms } = shader;
   uniforms.uNacht = nightLevel;
   uniforms.uFloodShare = { value: share };
+  uniforms.uFloodStretch = { value: greatChurchM / heightM };
   declareWorldPlace(shader);
   vertex.declare("varying float vStoneY;");
   vertex.after("#include <begin_vertex>", "vStoneY = position.y;");

@@ -21,6 +21,8 @@ export interface PolyOptions {
   uvs?: readonly Tile[];
   /** Where the surface looks at each point, for what is round or grown: facets don't show then. */
   normals?: readonly Point[];
+  /** How much of the daylight reaches each point, where roofs and walls keep it out. */
+  daylight?: readonly number[];
   /** How much lighter or darker chance may make it. */
   vary?: number;
 }
@@ -100,7 +102,7 @@ export class StoneMeshBuilder {
   }
 
   /** A plane, convex face. */
-  poly(points: readonly Point[], colour: number, cell: StoneCellSpec, { inside, uvs, normals, vary = 0.06 }: PolyOptions = {}): void {
+  poly(points: readonly Point[], colour: number, cell: StoneCellSpec, { inside, uvs, normals, daylight, vary = 0.06 }: PolyOptions = {}): void {
     if (points.length < 3) return;
     placePoints(places, points, this.#frame);
     if (!takeFace(face, places, orders[points.length] ??= capFace(0, points.length))) return;
@@ -118,7 +120,7 @@ export class StoneMeshBuilder {
     faceColour(faceLight, colour, chanceBrightness(this.rnd, vary));
     colours.length = 0;
     for (let at = 1; at < places.length; at += 3) {
-      const soot = 0.8 + 0.2 * smoothStep(0, this.sootH, places[at]);
+      const soot = (0.8 + 0.2 * smoothStep(0, this.sootH, places[at])) * (daylight?.[(at - 1) / 3] ?? 1);
       colours.push(faceLight[0] * soot, faceLight[1] * soot, faceLight[2] * soot);
     }
     pushFan(this.#faces.positions, 3, places, face.order);

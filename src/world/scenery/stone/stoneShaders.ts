@@ -10,6 +10,8 @@ import { declareStonePhotos } from "./stonePhotos";
 export interface StoneLook {
   /** How much of the floodlight falls on it at night, 0 to 1. */
   floodlight: number;
+  /** How high the building is: floodlight fades towards its top. */
+  floodlitM: number;
   /** How deep its joints look. */
   relief: number;
   /** How bright lamps behind its windows are at night, 0 to 1: beside floodlit walls they look faint. */
@@ -40,9 +42,9 @@ vec2 alongWall( vec3 place, vec3 normal ) {
 /** Each cell is a layer of its own, so that it repeats by itself and no neighbour shows at its edges, however far away. */
 export const addStoneCells = materialPatch<StoneLook & StoneTextures>("stone cells", {
   key: "city-kirche-atlas-3",
-  edit(shader, { colours, normals, floodlight, relief, lamps }) {
+  edit(shader, { colours, normals, floodlight, floodlitM, relief, lamps }) {
     const { vertex, fragment, uniforms } = shader;
-    addFloodlight(shader, floodlight);
+    addFloodlight(shader, floodlight, floodlitM);
     declareSurfaceSmear(shader);
     Object.assign(uniforms, { uStoneColours: { value: colours }, uStoneNormals: { value: normals }, uStoneRelief: { value: relief }, uStoneLamps: { value: lamps } });
     vertex.declare("attribute vec2 aTile;\nvarying vec2 vStoneUv;\nflat varying float vStoneCell;");
@@ -89,7 +91,7 @@ totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + la
   },
   samples(apply) {
     const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
-    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, relief: 1, lamps: 1 })];
+    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, floodlitM: 20, relief: 1, lamps: 1 })];
   },
 });
 

@@ -5,6 +5,7 @@ import type { Point } from "../../../mesh/polygons";
 import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../kit/assembleLandmark";
 import { lampion, rockLump } from "../kit/details";
+import { groundRows, lightGround, litGround } from "../kit/floodlights";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { framedWindow } from "../kit/openings";
 import { footBelow } from "../kit/rings";
@@ -47,6 +48,9 @@ export function* buildCurlingRink({ level, groundAt }: LandmarkPlan): Steps<Grou
     // What hangs between them.
     for (const x of [-8, 0, 8]) lamps.push({ at: [x, 5.3, side * mastsZ], reachM: 4, brightness: 0.5 });
   }
+  // The lake around it lies as high as its own ice, and the bank rises from there.
+  lightGround(set.glow, (x, z) => Math.max(0.03, groundAt(x, z)), groundRows(-33, -20, 33, 20, 4), litGround.ice, 0.02);
+  yield;
   return yield* assembleLandmark("eisstockbahn", set, level);
 }
 

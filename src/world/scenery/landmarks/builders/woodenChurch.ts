@@ -4,6 +4,7 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import type { GroundPoint, StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../kit/assembleLandmark";
 import { lantern, rockLump } from "../kit/details";
+import { floodlight, groundRows, lightGround, litGround } from "../kit/floodlights";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import { framedWindow } from "../kit/openings";
 import { faceOutward, footBelow, frontSteps } from "../kit/rings";
@@ -40,6 +41,12 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
     graves(set.stone, groundAt);
     yield;
   }
+  for (const side of [-1, 1]) {
+    floodlight(set, groundAt, side * 8, -4, side * Math.PI / 2, 6, isHigh);
+    floodlight(set, groundAt, side * 4.6, 10.2, side * 2.3, 5, isHigh);
+  }
+  lightGround(set.glow, groundAt, groundRows(-24, -22, 24, 26, 4), litGround.snow);
+  yield;
   return yield* assembleLandmark("holzkirche", set, level);
 }
 

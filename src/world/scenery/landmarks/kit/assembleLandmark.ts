@@ -3,6 +3,7 @@ import type { Steps } from "../../../../core/steps";
 import { churchGroup } from "../../stone/churchGroup";
 import { stoneMaterial } from "../../stone/churchMaterials";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import type { StoneLook } from "../../stone/stoneShaders";
 import type { LandmarkLevel } from "../builders/landmarkBuilder";
 import { LampBuilder, lampLight } from "./lampLight";
 import { landmarkMaterials, sandstoneMaterial } from "./landmarkMaterials";
@@ -21,8 +22,11 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
   return { stone: new StoneMeshBuilder(seed), glow: new LampBuilder(seed + 1), cloth: new StoneMeshBuilder(seed + 2), foam: new StoneMeshBuilder(seed + 3) };
 }
 
-/** How much floodlight falls on each kind at night: less on white walls. All others show only what their lamps reach. */
-const floodlights: Readonly<Record<string, number>> = { burg: 0.42, marktplatz: 1, holzkirche: 1, leuchtturm: 0.55, steinbruecke: 0.12 };
+/** How much floodlight falls on each kind at night, less on white walls, and how high it reaches. All others show only what their lamps reach. */
+const floodlights: Readonly<Partial<Record<string, Pick<StoneLook, "floodlight" | "floodlitM">>>> = {
+  burg: { floodlight: 0.42, floodlitM: 30 }, marktplatz: { floodlight: 0.7, floodlitM: 27 }, holzkirche: { floodlight: 1, floodlitM: 15 },
+  leuchtturm: { floodlight: 0.55, floodlitM: 26 }, steinbruecke: { floodlight: 0.12, floodlitM: 150 },
+};
 
 /** Darker, castles look like clay, and the mill looks burnt. */
 const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke: 1.4, wehr: 1.4, windmuehle: 1.4 };
@@ -30,7 +34,7 @@ const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke
 function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
   if (isBright) return landmarkMaterials().bright;
   if (name === "felsbogen") return sandstoneMaterial();
-  return stoneMaterial({ floodlight: floodlights[name] ?? 0, lamps: 1, brightness: brightnesses[name] ?? 1 });
+  return stoneMaterial({ floodlight: 0, ...floodlights[name], lamps: 1, brightness: brightnesses[name] ?? 1 });
 }
 
 /** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
@@ -48,7 +52,7 @@ export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: La
   add("gischt", foam, materials.foam, false);
   yield;
   const walls = group.children.at(0) as Mesh<BufferGeometry> | undefined;
-  const shine = walls && glow.lamps.length > 0 ? yield* lampLight(name, walls.geometry, glow.lamps) : undefined;
+  const shine = walls && (yield* lampLight(name, walls.geometry, glow));
   if (shine) group.add(shine);
   for (const mesh of group.children) {
     mesh.castShadow &&= level === "high";

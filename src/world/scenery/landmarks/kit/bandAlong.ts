@@ -12,8 +12,13 @@ export const besidePath = (lat: number, up: number): PathLine => ([x, y, height,
 
 const between = (a: Point, b: Point): number => Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
 
+/** How much of the daylight reaches the lower and the upper line at a row of the path. */
+export type BandDaylight = (row: number) => readonly [lower: number, upper: number];
+
 /** A surface between two lines along a path, which looks away from a third. Its courses follow the upper line and run on from row to row. */
-export function bandAlong(b: StoneMeshBuilder, path: readonly PathRow[], lower: PathLine, upper: PathLine, within: PathLine, colour: number, { cell, su, sv }: StoneCellSpec): void {
+export function bandAlong(
+  b: StoneMeshBuilder, path: readonly PathRow[], lower: PathLine, upper: PathLine, within: PathLine, colour: number, { cell, su, sv }: StoneCellSpec, daylightAt?: BandDaylight,
+): void {
   const own = b.varyColor(colour, 0.03);
   let from = 0;
   for (let i = 1; i < path.length; i++) {
@@ -21,7 +26,8 @@ export function bandAlong(b: StoneMeshBuilder, path: readonly PathRow[], lower: 
     const [a, c, d, e] = [lower(before), lower(row), upper(row), upper(before)];
     const to = from + between(d, e) / su;
     const uvs: Tile[] = [[from, -between(a, e) / sv], [to, -between(c, d) / sv], [to, 0], [from, 0]];
-    b.poly([a, c, d, e], own, { cell, su, sv, anchor: a }, { inside: within(row), uvs, vary: 0 });
+    const [last, here] = [i - 1, i].map((at) => daylightAt?.(at) ?? [1, 1]);
+    b.poly([a, c, d, e], own, { cell, su, sv, anchor: a }, { inside: within(row), uvs, daylight: [last[0], here[0], here[1], last[1]], vary: 0 });
     from = to;
   }
 }

@@ -8,7 +8,7 @@ import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 
 /** Our tone mapping takes colour from light at night: what should look warm has to be amber. */
 const lamplight = 0xD89838;
-const lanternShine: Point = [1.3, 0.76, 0.14];
+export const lanternShine: Point = [1.3, 0.76, 0.14];
 
 const balls: (readonly number[])[] = [];
 

@@ -4,6 +4,7 @@ import { whole } from "../../../../core/steps";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, landmarkBuilders } from "./assembleLandmark";
 import { landmarkFlag, lantern, rockLump } from "./details";
+import { floodlight, groundRows, lightGround, litGround } from "./floodlights";
 import { disposeLandmarkMaterials, landmarkMaterials, setLandmarkNight } from "./landmarkMaterials";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 import { gableRoof, roundTower } from "./towers";
@@ -89,6 +90,21 @@ it("lets a lantern shine on the wall beside it, however large its faces are", ()
   expect(below).toBeGreaterThan(3 * beside);
   expect(beside).toBeGreaterThan(3 * further);
   expect(Array.from({ length: position.count }, (_, i) => position.getZ(i)).some((z) => z < -0.5)).toBe(false);
+  disposeLandmarkMaterials();
+});
+
+it("lays a pool of light on the ground before a floodlit wall, and none in the air beside a cliff", () => {
+  const set = landmarkBuilders(7);
+  set.stone.box(-2, 0, -2, 2, 5, 2, stone, rough);
+  const cliffX = 6;
+  const groundAt = (x: number) => x < cliffX ? 0 : -30;
+  floodlight(set, groundAt, 4, 0, Math.PI / 2, 3, true);
+  lightGround(set.glow, groundAt, groundRows(-16, -16, 16, 16, 2), litGround.snow);
+  const { geometry: { attributes: { position, color } } } = whole(assembleLandmark("burg", set, "high")).getObjectByName("burg-lampenschein") as Mesh<BufferGeometry>;
+  const points = Array.from({ length: position.count }, (_, i) => ({ x: position.getX(i), y: position.getY(i), light: color.getX(i) }));
+  const brightest = (fromX: number, toX: number) => Math.max(0, ...points.map(({ x, light }) => x >= fromX && x <= toX ? light : 0));
+  expect(brightest(3, 5)).toBeGreaterThan(4 * brightest(-6, -3));
+  expect(points.some(({ x, y }) => x > cliffX + 0.1 && y > -29.5)).toBe(false);
   disposeLandmarkMaterials();
 });
 

@@ -16,6 +16,10 @@ export interface Lamp {
 /** For all that shines. It also knows which lamps light up what is around them. */
 export class LampBuilder extends StoneMeshBuilder {
   readonly lamps: Lamp[] = [];
+  /** These light the ground only: how they light walls is part of the stone. */
+  readonly floodlights: Lamp[] = [];
+  /** What others draw and all of them light up as well: the ground around a building, or a road. */
+  readonly ground = new StoneMeshBuilder(1);
 }
 
 /** It lies that far before the faces it lights. */
@@ -25,14 +29,24 @@ const darkest = 0.06;
 const pauseEvery = 250;
 const mostCuts = 10;
 
-/** A corner of a lit face: where it is and where it looks. */
-interface Corner { place: Point; normal: Point }
+/** A corner of a lit face: where it is, where it looks, and its paint. */
+interface Corner { place: Point; normal: Point; albedo: Point }
 
 /** What lamps light up at night, as a film of light over a model's faces. Large ones are cut until a lamp's pool shows on them. */
-export function* lampLight(name: string, model: BufferGeometry, lamps: readonly Lamp[]): Steps<Mesh | undefined> {
-  const { position, normal, color } = model.attributes as Record<string, BufferAttribute>;
-  const places = position.array;
+export function* lampLight(name: string, model: BufferGeometry, { lamps, floodlights, ground }: LampBuilder): Steps<Mesh | undefined> {
   const film: Film = { positions: [], colours: [] };
+  if (lamps.length > 0) yield* lightSurface(film, model, lamps);
+  if (ground.triangles > 0) yield* lightSurface(film, ground.toGeometry(), [...lamps, ...floodlights]);
+  if (film.positions.length === 0) return undefined;
+  const geometry = new BufferGeometry()
+    .setAttribute("position", new BufferAttribute(new Float32Array(film.positions), 3))
+    .setAttribute("color", new BufferAttribute(new Float32Array(film.colours), 3));
+  return Object.assign(new Mesh(geometry, landmarkMaterials().shine), { name: `${name}-lampenschein` });
+}
+
+function* lightSurface(film: Film, surface: BufferGeometry, lamps: readonly Lamp[]): Steps {
+  const { position, normal, color } = surface.attributes as Record<string, BufferAttribute>;
+  const places = position.array;
   const middle: Triple = [0, 0, 0];
   let done = 0;
   for (let first = 0; first < position.count; first += 3) {
@@ -44,14 +58,9 @@ export function* lampLight(name: string, model: BufferGeometry, lamps: readonly 
     const sizeM = Math.max(...[0, 1, 2].map((corner) => distance(middle, tripleAt(position, first + corner))));
     const near = lamps.filter(({ at, reachM, brightness }) => distance(at, middle) - sizeM < reachM * Math.sqrt(Math.max(0, brightness / darkest - 1)));
     if (near.length === 0) continue;
-    const corners = [0, 1, 2].map((corner): Corner => ({ place: tripleAt(position, first + corner), normal: tripleAt(normal, first + corner) }));
-    lightFace(film, corners, tripleAt(color, first), near, mostCuts);
+    const corners = [0, 1, 2].map((corner): Corner => ({ place: tripleAt(position, first + corner), normal: tripleAt(normal, first + corner), albedo: tripleAt(color, first + corner) }));
+    lightFace(film, corners, near, mostCuts);
   }
-  if (film.positions.length === 0) return undefined;
-  const geometry = new BufferGeometry()
-    .setAttribute("position", new BufferAttribute(new Float32Array(film.positions), 3))
-    .setAttribute("color", new BufferAttribute(new Float32Array(film.colours), 3));
-  return Object.assign(new Mesh(geometry, landmarkMaterials().shine), { name: `${name}-lampenschein` });
 }
 
 interface Film { positions: number[]; colours: number[] }
@@ -60,21 +69,21 @@ const tripleAt = (list: BufferAttribute, i: number): Triple => [list.getX(i), li
 const distance = (a: Point, b: Point): number => Math.sqrt((a[0] - b[0]) ** 2 + (a[1] - b[1]) ** 2 + (a[2] - b[2]) ** 2);
 const between = (a: Point, b: Point): Triple => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2, (a[2] + b[2]) / 2];
 
-function lightFace(film: Film, corners: readonly Corner[], albedo: Point, lamps: readonly Lamp[], cuts: number): void {
+function lightFace(film: Film, corners: readonly Corner[], lamps: readonly Lamp[], cuts: number): void {
   const edges = corners.map(({ place }, i) => distance(place, corners[(i + 1) % 3].place));
   const longest = edges.indexOf(Math.max(...edges));
   const [from, to, beyond] = [0, 1, 2].map((k) => corners[(longest + k) % 3]);
   const middle = between(from.place, to.place);
   // The further a lamp is, the more evenly it shines.
   if (cuts > 0 && lamps.some(({ at, reachM }) => edges[longest] > 0.8 * reachM + Math.max(0, distance(at, middle) - edges[longest] / 2))) {
-    const cut: Corner = { place: middle, normal: between(from.normal, to.normal) };
-    lightFace(film, [from, cut, beyond], albedo, lamps, cuts - 1);
-    lightFace(film, [cut, to, beyond], albedo, lamps, cuts - 1);
+    const cut: Corner = { place: middle, normal: between(from.normal, to.normal), albedo: between(from.albedo, to.albedo) };
+    lightFace(film, [from, cut, beyond], lamps, cuts - 1);
+    lightFace(film, [cut, to, beyond], lamps, cuts - 1);
     return;
   }
   const lights = corners.map((corner) => lightAt(corner, lamps));
   if (Math.max(...lights.flat()) === 0) return;
-  corners.forEach(({ place, normal }, corner) => {
+  corners.forEach(({ place, normal, albedo }, corner) => {
     for (let axis = 0; axis < 3; axis++) {
       film.positions.push(place[axis] + aboveM * normal[axis]);
       film.colours.push(lights[corner][axis] * albedo[axis]);

@@ -2,6 +2,7 @@ import type { Group } from "three";
 import type { Steps } from "../../../../../core/steps";
 import { assembleLandmark, landmarkBuilders } from "../../kit/assembleLandmark";
 import { landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import { floodlight, groundRows, lightGround, litGround } from "../../kit/floodlights";
 import { footBelow, frontSteps } from "../../kit/rings";
 import type { LandmarkPlan } from "../landmarkBuilder";
 import { pavingM } from "./marketPaving";
@@ -38,6 +39,9 @@ export function* buildMarketSquare({ placement: { lat }, level, groundAt }: Land
   }
   buildSquareLamps(set, isHigh);
   buildMaypole(set, far, isHigh);
+  yield;
+  for (const side of [-1, 1]) for (const z of [-19, -9]) floodlight(set, groundAt, side * 10, z, side * Math.PI / 2, 5, isHigh);
+  lightGround(set.glow, groundAt, groundRows(-24, -36, 24, 0, 4), litGround.grass);
   yield;
   return yield* assembleLandmark("marktplatz", set, level);
 }
