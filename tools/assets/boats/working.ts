@@ -56,7 +56,7 @@ export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[]
   const hull = new Hull(shape);
   planked(structure, hull, {
     outside: ["rumpf_unten", "rumpf", "rumpf_oben"], inside: isFishing ? "deck" : "aufbau", rail: "aufbau", floorBoards: "deck", floor: (along) => along < foredeck ? deck : hull.edge(along) - (isFishing ? 0.22 : 0.03),
-    thicknessM: 0.07, ...isLow ? { stations: 5, planks: 1 } : { planks: 3, stations: 11 },
+    thicknessM: 0.07, ...isLow ? { stations: 5, planks: 2 } : { planks: 3, stations: 11 },
   });
   const foot = isFishing ? deck : hull.edge(0.5) - 0.05;
   cabin(structure, { wall: "aufbau", roof: "rumpf_oben", glass: "fenster_glas" }, { ...house, at: [0, foot, house.z], panes: isFishing ? [0.56, 0.86] : [0.3, 0.86] }, isLow);
