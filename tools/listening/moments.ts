@@ -37,7 +37,7 @@ export const moments: Readonly<Record<string, readonly Timed[]>> = {
   boost: happened({ type: "boost" }),
   climb: happened({ type: "markStart", mark: kom }),
   summit: happened({ type: "markEnd", mark: kom, timeS: 200, gainS: -3 }),
-  egg: happened({ type: "egg", egg: { id: "", x: 0, y: 0, z: 0 } as never, n: 1, of: 5 }),
+  egg: happened({ type: "egg", egg: { id: "", x: 0, y: 0, z: 0 } as never, n: 1, of: 5, isSoonAfter: false }),
   lastLap: happened({ type: "lastLap" }),
   lapRecord: happened({ type: "lap", lap: { ...lap, record: "all" } }),
   lapFast: happened({ type: "lap", lap: { ...lap, record: "ride" } }),
