@@ -1,5 +1,5 @@
 import { translate, translateFormat } from "../../i18n/translate";
-import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
+import { formatMarkTime, markGap, markKindName } from "./courseMarks";
 import { JerseyIcon } from "./JerseyIcon";
 import { isImprovement, type SegmentResult } from "./progressRecord";
 
@@ -14,7 +14,7 @@ export function SegmentRow({ result }: { result: SegmentResult }) {
       <b>{formatMarkTime(timeS)}</b>
       <small>
         <span className={isImproved ? "new-best" : undefined}>
-          {isImproved ? translate("Neue Bestzeit!") : prevS === null ? translate("Erste Zeit") : signedSeconds(timeS - prevS)}
+          {isImproved ? translate("Neue Bestzeit!") : prevS === null ? translate("Erste Zeit") : markGap(timeS, prevS)}
         </span>
         {of > 1 && ` · ${translateFormat("Platz {n} von {m}", { n: place, m: of })}`}
       </small>

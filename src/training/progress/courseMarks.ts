@@ -18,15 +18,21 @@ export function markDescription(kind: MarkKind, lengthM: number, gradePct: numbe
   return kind === "sprint" ? `${formatNumber(lengthM)} m` : `${formatNumber(lengthM / 1000, 1)} km · ${formatNumber(gradePct, 1)} %`;
 }
 
+const tenthsOf = (seconds: number): number => Math.round(Math.max(0, seconds) * 10);
+
 /** To the tenth, as 1:15,3. */
 export function formatMarkTime(seconds: number): string {
-  const tenths = Math.round(Math.max(0, seconds) * 10);
+  const tenths = tenthsOf(seconds);
   const restS = tenths % 600 / 10;
   return `${Math.floor(tenths / 600)}:${restS < 10 ? "0" : ""}${formatNumber(restS, 1)}`;
 }
 
 /** How much slower, or faster with a minus. */
 export const signedSeconds = (seconds: number): string => `${seconds < 0 ? "-" : "+"}${formatNumber(Math.abs(seconds), 1)} s`;
+
+/** Between two times over a mark, as riders work it out who see both of them. */
+export const markGap = (timeS: number, otherS: number): string =>
+  `${timeS < otherS ? "-" : "+"}${formatNumber(Math.abs(tenthsOf(timeS) - tenthsOf(otherS)) / 10, 1)} s`;
 
 /** The course without its variant: times differ between them, but it is one route. */
 export const baseCourseId = (courseId: string): string => courseId.replace(/-s\d+$/, "");

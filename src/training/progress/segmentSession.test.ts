@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import type { RideMoment } from "../../core/feedback/rideMoment";
 import type { CourseMark } from "../../world/records";
+import { markGap } from "./courseMarks";
 import { ProgressStore } from "./progressStore";
 import { SegmentRace, type SegmentRider } from "./segmentRace";
 import { SegmentSession } from "./segmentSession";
@@ -45,6 +46,14 @@ it("says how far off a slower time is, and which place it took", () => {
   race(session, { bot: 10, self: 7.5 }, 60);
   expect(session.enrich(moment)).toMatchObject({ kind: "sprint", title: "Sprintwertung", pts: 20, sub: "0:40,0\u00a0· +10,0 s zur Bestzeit\u00a0· Platz 2 von 2" });
   expect(store.segmentBest("see/sprint")).toMatchObject({ timeS: 30, tries: 2 });
+});
+
+it.each([
+  { timeS: 22.44, otherS: 22.05, gap: "+0,3 s" },
+  { timeS: 22.05, otherS: 22.44, gap: "-0,3 s" },
+  { timeS: 22.11, otherS: 22.13, gap: "-0,0 s" },
+])("compares $timeS s with $otherS s as both are shown: $gap", ({ timeS, otherS, gap }) => {
+  expect(markGap(timeS, otherS)).toBe(gap);
 });
 
 it("gives a lonely rider a first time on every lap, but no jersey", () => {

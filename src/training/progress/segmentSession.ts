@@ -3,7 +3,7 @@ import type { MarkKind } from "../../core/rideEvents";
 import { translate, translateFormat } from "../../i18n/translate";
 import type { CourseMark } from "../../world/records";
 import type { RideMeta } from "../records";
-import { formatMarkTime, markKindName, signedSeconds } from "./courseMarks";
+import { formatMarkTime, markGap, markKindName } from "./courseMarks";
 import { cleanDoneFlags } from "./parseProgress";
 import { pointValues } from "./points";
 import { isImprovement, type DoneFlags, type MarksRidden, type SegmentResult } from "./progressRecord";
@@ -64,7 +64,7 @@ export class SegmentSession {
     const sub = [
       isImproved && markKindName(kind),
       formatMarkTime(timeS),
-      prevS === null ? translate("Erste Zeit") : isImproved ? signedSeconds(timeS - prevS) : translateFormat("{d} zur Bestzeit", { d: signedSeconds(timeS - prevS) }),
+      prevS === null ? translate("Erste Zeit") : isImproved ? markGap(timeS, prevS) : translateFormat("{d} zur Bestzeit", { d: markGap(timeS, prevS) }),
       of > 1 && translateFormat("Platz {n} von {m}", { n: place, m: of }),
     ].filter(Boolean).join("\u00a0· ");
     return {
