@@ -4,16 +4,22 @@ import { formatGap } from "../../online/groups/gapText";
 import { JerseyIcons } from "../../training/progress/JerseyIcon";
 import type { RideHudState } from "./hudState";
 
-interface Props { riders: NonNullable<RideHudState["nearby"]>; jerseys: RideHudState["jerseys"] }
+interface Props {
+  riders: NonNullable<RideHudState["nearby"]>;
+  jerseys: RideHudState["jerseys"];
+  /** The rider's own, as the large tile shows it: one value can't be two numbers. */
+  ownW: number;
+  riderKg: number;
+}
 
-export function NearbyList({ riders, jerseys }: Props) {
+export function NearbyList({ riders, jerseys, ownW, riderKg }: Props) {
   return (
     <ul className="w-nearby" aria-label={translate("Fahrer in der Nähe")}>
       {riders.map(({ id, name, self, person, gapS, powerW, wkg }) => (
         <li key={id} className={self ? "self" : `${gapS >= 0 ? "ahead" : "behind"} ${person ? "friend" : "bot"}`}>
           <span className="gap">{!self && formatGap(gapS)}</span>
           <span className="name">{person && !self && <i className="dot" role="img" aria-label={translate("Online")} />}{name}<JerseyIcons kinds={jerseys.get(id)} /></span>
-          <span>{wkg === null ? `${formatNumber(powerW)} W` : `${formatNumber(wkg, 1)} W/kg`}</span>
+          <span>{wkg === null ? `${formatNumber(self ? ownW : powerW)} W` : `${formatNumber(self ? ownW / riderKg : wkg, 1)} W/kg`}</span>
         </li>
       ))}
     </ul>

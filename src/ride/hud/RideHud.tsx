@@ -68,7 +68,7 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
         </div>
       </div>
       <div className="w-foot">
-        {h.nearby && <NearbyList riders={h.nearby} jerseys={h.jerseys} />}
+        {h.nearby && <NearbyList riders={h.nearby} jerseys={h.jerseys} ownW={trace.powerW} riderKg={riderKg} />}
         <SideColumn h={h} route={route} />
         {h.turn && <TurnIndicator turn={h.turn} />}
         <div className="w-chart-slot">

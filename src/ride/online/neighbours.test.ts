@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { socialPeers } from "./neighbours";
+import { nearbyOf, socialPeers } from "./neighbours";
 
 type Stage = Parameters<typeof socialPeers>[0];
 
@@ -16,4 +16,18 @@ it.each([
   { where: "on the same side road", mainM: null, friend: { mainM: null, ridden: { distM: 2520 } }, peers: [["Ada", 20]] },
 ])("measures how far others are ahead: $where", ({ mainM, friend, peers }) => {
   expect(peersOf(mainM, friend)).toEqual(peers);
+});
+
+it.each([
+  { when: "on the road", distM: 900, rideS: 100, gaps: [10, 0, -5] },
+  { when: "while one rolls out behind the line", distM: 960, rideS: 106, finished: true, gaps: [7, 0, -11] },
+  { when: "after the rider's own finish", distM: 1000, rideS: 110, speedMs: 2, finished: true, gaps: [7, 0, -8] },
+])("says how many seconds lie between companions and the rider: $when", ({ distM, rideS, speedMs = 10, finished = false, gaps }) => {
+  const bot = (id: string, atM: number, atLineS: number, isOver = false) => ({ id, name: id, snapshot: { distM: atM, finished: isOver }, atLineS, shownW: 200, spec: { riderKg: 70 } });
+  const riders = nearbyOf({
+    field: { bots: [bot("Kim", finished ? 1020 : 1000, 103, finished), bot("Ada", 850, 118)] },
+    online: { visible: [] }, own: { speedMs }, course: { distM, totalM: 1000, mainOverLaps: () => distM },
+    session: { rideS, parts: { hub: { live: { powerW: 200 }, settings: { riderName: "", riderKg: 70 } } } },
+  } as unknown as Parameters<typeof nearbyOf>[0]);
+  expect(riders?.map(({ gapS }) => gapS)).toEqual(gaps);
 });

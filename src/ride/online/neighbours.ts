@@ -1,6 +1,7 @@
 import { translate } from "../../i18n/translate";
-import { nearbyRiders, type NearbyRider } from "../../online/groups/event/nearbyRiders";
+import { gapSpeed, nearbyRiders, type NearbyRider } from "../../online/groups/event/nearbyRiders";
 import type { WorldLayout } from "../../world/records";
+import type { BotRider } from "../riders/botRider";
 import { wrapGap } from "../riders/loopGaps";
 import type { RemoteRider } from "../riders/remoteRider";
 import type { OwnRide } from "../session/ownRide";
@@ -14,16 +15,23 @@ import type { OnlineRiders } from "./onlineRiders";
 interface Surroundings {
   field: Pick<RideField, "bots">;
   online: Pick<OnlineRiders, "visible" | "social">;
-  course: Pick<RideCourse, "lapM" | "mainOverLaps">;
+  course: Pick<RideCourse, "lapM" | "mainOverLaps" | "distM" | "totalM">;
   own: Pick<OwnRide, "speedMs">;
   world: { layout: Pick<WorldLayout, "route"> };
-  session: Pick<RideContext, "parts">;
+  session: Pick<RideContext, "parts" | "rideS">;
 }
 
 /** How far a friend is ahead on the main road. Each counts laps on their own. While one of them is on a side road, only what they have ridden can be compared. */
 function gapOf({ course, world: { layout: { route: { length, loop } } } }: Surroundings, { mainM, ridden }: RemoteRider): number {
   const ownM = course.mainOverLaps();
   return ownM === null || mainM === null ? wrapGap(course.lapM, ridden.distM, length, loop) : wrapGap(ownM, mainM, length, loop);
+}
+
+/** How far a companion is ahead. Once one of the two is over the line, what counts is the time between them there, not where they roll out. */
+function companionGap({ course: { distM, totalM }, own, session: { rideS } }: Surroundings, { snapshot, atLineS }: BotRider, mainM: number): number {
+  if (!snapshot.finished && distM < totalM) return snapshot.distM - mainM;
+  const speedMs = gapSpeed(own.speedMs);
+  return (rideS - atLineS) * speedMs + totalM - distM;
 }
 
 /** Whom a greeting can reach. On a side road, computer riders are nobody's neighbours. */
@@ -41,7 +49,7 @@ export function nearbyOf(stage: Surroundings): NearbyRider[] | null {
   const { field, online, course, own, session: { parts: { hub: { live, settings } } } } = stage;
   const mainM = course.mainOverLaps();
   const others = [
-    ...mainM === null ? [] : field.bots.map(({ id, name, snapshot, shownW, spec }) => ({ id, name, gapM: snapshot.distM - mainM, powerW: shownW, massKg: spec.riderKg })),
+    ...mainM === null ? [] : field.bots.map((bot) => ({ id: bot.id, name: bot.name, gapM: companionGap(stage, bot, mainM), powerW: bot.shownW, massKg: bot.spec.riderKg })),
     ...online.visible.map((rider) => ({ id: rider.id, name: rider.name, gapM: gapOf(stage, rider), powerW: rider.snapshot.powerW, person: true })),
   ];
   if (others.length === 0) return null;

@@ -22,6 +22,8 @@ export interface BotRoad {
 const turn = 2 * Math.PI;
 const bikeKg = 8;
 const rollsOutM = 25;
+/** Nobody is taken to stay as slow as this. */
+const leastGapMs = 4;
 
 /** A computer rider: legs, lungs and a will of its own, on the same physics as everybody else. */
 export class BotRider implements RiderSource {
@@ -31,12 +33,15 @@ export class BotRider implements RiderSource {
   readonly profile: BotProfile;
   readonly ftpW: number;
   readonly snapshot: RiderSnapshot & Required<Pick<RiderSnapshot, "crankRad" | "wheelRad" | "standing">>;
+  /** Of the last seconds before the line, once it is over that. */
   shownW = 0;
   readonly #alone: RiderModel;
   readonly #sheltered: RiderModel;
   readonly #surges: BotSurges;
   readonly #steering: BotSteering;
   readonly #road: Required<Omit<BotRoad, "cornerLimit">> & Pick<BotRoad, "cornerLimit">;
+  #timeS = 0;
+  #finishedAtS: number | null = null;
   #draft = 0;
   #saving = 0;
   #effort = 1;
@@ -92,6 +97,12 @@ export class BotRider implements RiderSource {
     return this.ftpW * (0.97 + (cap - 0.97) * clamp((this.reserve - 0.02) / 0.15, 0, 1));
   }
 
+  /** When it crossed the finish line, or will at this speed. */
+  get atLineS(): number {
+    const { distM, speedMs } = this.snapshot;
+    return this.#finishedAtS ?? this.#timeS + (this.totalM - distM) / Math.max(leastGapMs, speedMs);
+  }
+
   /** What it would ride here on its own. */
   ownSpeed(timeS: number): number {
     const gradePct = this.gradeAt(this.snapshot.distM);
@@ -101,6 +112,7 @@ export class BotRider implements RiderSource {
   update(stepS: number, timeS: number): RiderSnapshot {
     const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     const snap = this.snapshot;
+    this.#timeS = timeS;
     const command = this.#command;
     this.#command = undefined;
     if (snap.finished) {
@@ -124,7 +136,10 @@ export class BotRider implements RiderSource {
     this.#spend(powerW, h);
     this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, h, 0, Math.max(paceWish, cornerWish)), h, command);
     this.#show(h, timeS, powerW, gradePct, command);
-    if (snap.distM >= this.totalM) snap.finished = true;
+    if (snap.distM >= this.totalM) {
+      snap.finished = true;
+      this.#finishedAtS = timeS;
+    }
     return snap;
   }
 
@@ -169,7 +184,7 @@ export class BotRider implements RiderSource {
   #show(stepS: number, timeS: number, powerW: number, gradePct: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
     snap.powerW = powerW;
-    this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
+    if (!snap.finished) this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
     this.#steering.update(stepS, timeS, snap, command);
     this.#turnLegs(stepS, powerW, gradePct);
     snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;

@@ -14,10 +14,12 @@ interface Self { name: string; powerW: number; massKg: number; speedMs: number }
 export interface OtherRider { id: string; name: string; gapM: number; powerW: number; massKg?: number; person?: boolean }
 
 const slowestMs = 4;
+/** At which metres between riders become seconds. */
+export const gapSpeed = (speedMs: number): number => Math.max(slowestMs, speedMs);
 
 /** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. A friend is never left out for a companion who is nearer. */
 export function nearbyRiders(self: Self, others: readonly OtherRider[], each = 3, rangeM = 3000): NearbyRider[] {
-  const speedMs = Math.max(slowestMs, self.speedMs);
+  const speedMs = gapSpeed(self.speedMs);
   const near = others.filter(({ gapM }) => Math.abs(gapM) <= rangeM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM));
   const ahead = near.filter(({ gapM }) => gapM >= 0);
   const behind = near.filter(({ gapM }) => gapM < 0);
