@@ -34,7 +34,7 @@ export function guardrail(name: string): Part[] {
 /** A bent tube with bars, hooked to the next one: along finishes and village festivals. */
 export function crowdBarrier(name: string): Part[] {
   const structure = new Structure({ metall_gitter: metal.zinc }, chance(name));
-  const [half, height, low, bars] = [1.13, 1.08, 0.2, 12];
+  const [half, height, low, bars] = [1.13, 1.08, 0.2, 11];
   const frame: Point[] = [[-half, 0.06, 0], [-half, height - 0.12, 0], [-half + 0.11, height, 0], [half - 0.11, height, 0], [half, height - 0.12, 0], [half, 0.06, 0]];
   structure.add("metall_gitter", shaded(tube(frame, frame.map(() => 0.021), 4), (_, [x, up]) => 0.5 + 0.2 * up + 0.1 * x));
   pole(structure, "metall_gitter", [-half, low, 0], [half, low, 0], 0.016, 0.016, 3, 0.45);
@@ -43,7 +43,7 @@ export function crowdBarrier(name: string): Part[] {
     pole(structure, "metall_gitter", [x, low, 0], [x, height, 0], 0.009, 0.009, 3, 0.5 + structure.chance.between(-0.08, 0.08));
   }
   // One foot has been bent by a van.
-  for (const [x, turn] of [[-half + 0.1, 0], [half - 0.1, 0.08]]) structure.box("metall_gitter", [0.05, 0.035, 0.6], [x, 0, 0], { turned: [0, turn, 0], shade: 0.4, without: "-y" });
+  for (const [x, turn] of [[-half + 0.1, 0], [half - 0.1, 0.08]]) structure.box("metall_gitter", [0.05, 0.035, 0.6], [x, 0, 0], { turned: [0, turn, 0], shade: 0.4, without: "-y-z" });
   for (const [x, turn] of [[-half + 0.1, 0], [half - 0.1, 0.08]]) structure.box("metall_gitter", [0.03, low, 0.03], [x - turn, 0.02, 0], { shade: 0.42, without: "-y+y-z" });
   return structure.parts();
 }

@@ -1,4 +1,5 @@
 import { timber } from "../kit/building/colours";
+import { roundWall } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { chance } from "../kit/chance";
 import { shaded, tube } from "../kit/mesh";
@@ -81,7 +82,6 @@ export function rails(name: string, { length, height, rails: count, wood }: Rail
   const { chance: draw } = structure;
   const post = tube([[-length / 2 + 0.09, 0, -0.03], [-length / 2 + 0.1, height - 0.02, -0.035]], [0.085, 0.075], 6);
   structure.add("zaun", shaded(post, ([, y], [x]) => 0.4 + 0.15 * x - (y < 0.3 ? 0.14 : 0)));
-  structure.add("zaun", shaded(tube([[-length / 2 + 0.1, height - 0.02, -0.035], [-length / 2 + 0.1, height, -0.035]], [0.075, 0.001], 6), () => 0.75));
   for (let i = 0; i < count; i++) {
     const y = height * (0.28 + 0.62 * i / (count - 1)) - 0.06;
     // Both ends lie as high as those of the next piece; only the middle hangs.
@@ -89,5 +89,6 @@ export function rails(name: string, { length, height, rails: count, wood }: Rail
     const rail = tube([[-length / 2, y, 0.06], [draw.between(-0.3, 0.3), middle, 0.065], [length / 2, y, 0.06]], [0.055, 0.05, 0.055], 5);
     structure.add("zaun", shaded(rail, (_, [, up]) => 0.48 + 0.2 * up + draw.between(-0.02, 0.02)));
   }
+  roundWall(structure, "zaun", { rings: [[0.076, height - 0.02], [0.001, height]], sides: 6, shade: 0.75, at: [-length / 2 + 0.1, 0, -0.035] });
   return structure.parts();
 }

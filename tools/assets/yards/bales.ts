@@ -143,28 +143,30 @@ interface Sheaf {
   waist: number;
   head: number;
   colour: Ramp;
+  stalks: number;
+  ears: number;
 }
 
 export const sheaves: Record<string, Sheaf> = {
-  hay_sheaf: { height: 1.5, foot: 0.45, waist: 0.21, head: 0.55, colour: straw },
-  nb_garbe: { height: 1.2, foot: 0.34, waist: 0.165, head: 0.41, colour: [0x6a4f22, 0xb99245, 0xe3c680] },
+  // It stands in fields, 70 m or more from the road.
+  hay_sheaf: { height: 1.5, foot: 0.45, waist: 0.21, head: 0.55, colour: straw, stalks: 27, ears: 44 },
+  nb_garbe: { height: 1.2, foot: 0.34, waist: 0.165, head: 0.41, colour: [0x6a4f22, 0xb99245, 0xe3c680], stalks: 46, ears: 100 },
 };
 
 /** Stalks tied in the middle: frayed at the ground, and above the twine their ears bend outwards under their own weight. */
-export function sheaf(name: string, { height, foot, waist, head, colour }: Sheaf): Part[] {
+export function sheaf(name: string, { height, foot, waist, head, colour, stalks, ears }: Sheaf): Part[] {
   const structure = bales(name, colour);
   const { chance: draw } = structure;
   const tied = 0.56 * height;
   const at = (turn: number, out: number, y: number): Point => [Math.sin(turn) * out, y, Math.cos(turn) * out];
   // Between the stalks it is dark.
   roundWall(structure, "stroh", { rings: [[0.8 * foot, 0], [0.92 * waist, tied], [0.56 * head, 0.86 * height], [0.001, 0.93 * height]], sides: 9, shade: (row) => [0.2, 0.2, 0.4][row], spread: 0.08 });
-  const stalks = 46;
   for (let i = 0; i < stalks; i++) {
     const turn = (i + draw.between(-0.4, 0.4)) / stalks * 2 * Math.PI;
-    const [wide, out, lean] = [draw.between(0.07, 0.13), foot * draw.between(0.84, 1.12), draw.between(-0.12, 0.12)];
+    // The fewer there are, the more each has to cover.
+    const [wide, out, lean] = [46 / stalks * draw.between(0.07, 0.13), foot * draw.between(0.84, 1.12), draw.between(-0.12, 0.12)];
     structure.face("stroh", [at(turn + lean - wide, out, draw.between(0, 0.07)), at(turn + lean + wide, out, draw.between(0, 0.07)), at(turn, waist * draw.between(0.96, 1.08), tied + 0.02)], draw.between(0.32, 0.82));
   }
-  const ears = 100;
   for (let i = 0; i < ears; i++) {
     // Outer ones hang, inner ones stand.
     const share = Math.sqrt((i + 1) / ears);
@@ -172,7 +174,7 @@ export function sheaf(name: string, { height, foot, waist, head, colour }: Sheaf
     const out = head * share * draw.between(0.82, 0.98);
     const top = height * (0.985 - 0.13 * share ** 2) - draw.between(0, 0.07);
     const [neck, bend, tip] = [at(turn, waist * (0.3 + 0.66 * share), tied), at(turn, 0.84 * out, top), at(turn + draw.between(-0.12, 0.12), out + 0.05 * share, top + 0.1 * height * (0.25 - share))];
-    const across = times(at(turn + Math.PI / 2, 1, 0), 0.019 * height / 1.5);
+    const across = times(at(turn + Math.PI / 2, 1, 0), 1.9 / ears * height / 1.5);
     const shade = draw.between(0.45, 0.9);
     if (share > 0.5) structure.face("stroh", [minus(neck, across), plus(neck, across), plus(bend, across), minus(bend, across)], shade - 0.2);
     const ear = [minus(bend, across), tip, plus(bend, across)];

@@ -12,12 +12,20 @@ export const groundGrain = { earth: surfaceKinds.putz, grass: surfaceKinds.rinde
 
 /** Something flat that follows the land, for the sink's decals: rows of corners, each row to the left of the next. */
 export function groundPatch(rows: readonly (readonly GroundSpot[])[], origin: Readonly<Vector3>, grain: SurfaceKind): BufferGeometry {
-  const corners = rows.slice(1).flatMap((row, i) => row.slice(1).flatMap((_, k) => [[i, k], [i, k + 1], [i + 1, k + 1], [i, k], [i + 1, k + 1], [i + 1, k]]));
-  const list = (numbers: (spot: GroundSpot) => readonly number[], size: number) =>
-    new BufferAttribute(Float32Array.from(corners.flatMap(([i, k]) => numbers(rows[i][k]))), size);
+  const corners = rows.slice(1).flatMap((row, i) => row.slice(1).flatMap((_, k) => {
+    const [a, b, c, d] = [rows[i][k], rows[i][k + 1], row[k + 1], row[k]];
+    return [[a, b, c], [a, c, d]].filter(isSeen).flat();
+  }));
+  const list = (numbers: (spot: GroundSpot) => readonly number[], size: number) => new BufferAttribute(Float32Array.from(corners.flatMap(numbers)), size);
   return new BufferGeometry()
     .setAttribute("position", list(({ x, y, z }) => [x - origin.x, y + aboveM - origin.y, z - origin.z], 3))
     .setAttribute("normal", list(() => [0, 1, 0], 3))
     .setAttribute("color", list(({ colour, cover }) => [...colour, cover], 4))
     .setAttribute("aSurf", new BufferAttribute(new Uint8Array(corners.length).fill(grain), 1));
+}
+
+/** The middle of a round patch is one corner for all of its first row, and what hides nothing needs no triangle. */
+function isSeen([a, b, c]: readonly GroundSpot[]): boolean {
+  const areSame = (one: GroundSpot, other: GroundSpot) => one.x === other.x && one.z === other.z;
+  return a.cover + b.cover + c.cover > 0 && !areSame(a, b) && !areSame(b, c) && !areSame(c, a);
 }

@@ -1,4 +1,4 @@
-import { BoxGeometry, type BufferGeometry, OctahedronGeometry } from "three";
+import { BoxGeometry, type BufferGeometry, OctahedronGeometry, SphereGeometry } from "three";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { composeMatrix, paintGeometry, rodBetween } from "../eggs/eggShapes";
 import { withSurface } from "../eggs/route/withSurface";
@@ -27,7 +27,8 @@ function rows(x: number, draw: Draw): BufferGeometry[] {
   const colour = pick(greens, draw);
   return [-0.28, 0.28].flatMap((across) => Array.from({ length: 7 }, (_, k) => {
     const size = 0.17 + 0.07 * draw();
-    return paintGeometry(new OctahedronGeometry(size, 1), colour, composeMatrix(x + across, 0.3 + 0.5 * size, -1.4 + 0.46 * k, 0, 3 * draw(), 0, 1, 0.8, 1));
+    // Half a ball: below the earth nobody sees it.
+    return paintGeometry(new SphereGeometry(size, 6, 2, 0, 2 * Math.PI, 0, Math.PI / 2), colour, composeMatrix(x + across, 0.29, -1.4 + 0.46 * k, 0, 3 * draw(), 0, 1, 1.2, 1));
   }));
 }
 
