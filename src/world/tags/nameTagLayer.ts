@@ -39,6 +39,8 @@ interface NameTag extends Area {
   /** On the screen: where the rider's head is, and how far the name stands above and beside it. */
   x: number;
   y: number;
+  /** Of the rider's chest, on the screen. */
+  chestY: number;
   lift: number;
   aside: number;
   awayM: number;
@@ -134,7 +136,7 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
+      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
       left: 0, top: 0, right: 0, bottom: 0,
     });
   }
@@ -213,6 +215,8 @@ export class NameTagLayer {
   /** Where the name would stand if it had the whole picture to itself. */
   #project(tag: NameTag, camera: Camera): void {
     const { root: { visible, position }, texture } = tag;
+    place.copy(position).y += chestM;
+    tag.chestY = (0.5 - place.project(camera).y / 2) * this.viewH;
     place.copy(position).y += aboveM;
     const isAhead = place.applyMatrix4(camera.matrixWorldInverse).z < 0;
     place.applyMatrix4(camera.projectionMatrix);
@@ -250,10 +254,10 @@ export class NameTagLayer {
     }
   }
 
-  /** Whoever rides behind one's own figure can't be seen, and their name would seem to be one's own. */
-  #isHidden({ x, y }: NameTag): boolean {
+  /** Of whoever rides close ahead, one's own figure leaves a bit of helmet at most. Their name would seem to be one's own. */
+  #isHidden({ x, chestY }: NameTag): boolean {
     const { left, right, top, bottom } = this.self;
-    return x > left && x < right && y > top && y < bottom;
+    return x > left && x < right && chestY > top && chestY < bottom;
   }
 
   #isNearEnough({ left, right, bottom, x, y, opacity }: NameTag): boolean {

@@ -46,10 +46,10 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
     return spritesOf(layer).filter(({ visible }) => visible).map(({ position }) => position.y - 360);
   };
   expect(heights()).toEqual([0, 20, 40]);
-  // They ride just above one's helmet, then behind it.
-  Object.assign(layer.self, { left: 600, right: 680, top: 361, bottom: 700 });
-  expect(heights()).toEqual([1, 21, 41]);
-  layer.self.top = 350;
+  // They ride just above one's helmet, then all but their heads are behind it.
+  Object.assign(layer.self, { left: 600, right: 680, top: 368, bottom: 700 });
+  expect(heights()).toEqual([0, 20, 40]);
+  layer.self.top = 361;
   expect(heights()).toEqual([]);
   layer.dispose();
 });
