@@ -89,7 +89,7 @@ it.each([["low", 6, 1000], ["medium", 14, 4000]] as const)("shows %s machines %d
   for (const crowd of crowds) crowd.dispose();
 });
 
-it.each([[5, 0, 3], [13.5, 3, 3], [30, 3, 0]])("draws %d m away %d simple and %d full forms, and shadows of simple ones", async (awayM, simple, full) => {
+it.each([[5, 0, 3], [11.5, 3, 3], [30, 3, 0]])("draws %d m away %d simple and %d full forms, and shadows of simple ones", async (awayM, simple, full) => {
   onTier("high");
   const scene = new Scene();
   const crowd = createCrowd(scene, standing(3, { x: 0, z: -awayM, style: "woman_casual" }), "medium", { pool: true, styles: people });
