@@ -14,8 +14,8 @@ export class FrameLoop {
   #lastMs = 0;
   #lastFrameS = 0;
 
-  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. */
-  constructor(private readonly page: RidePage, private readonly step: (stepS: number) => void) {}
+  /** `step` gets the time since the last frame, so that a slow machine keeps time with the trainer; after a standstill it gets a tenth of a second. `passedS` is the time that it really was. */
+  constructor(private readonly page: RidePage, private readonly step: (stepS: number, passedS: number) => void) {}
 
   start(): void {
     if (this.#request !== null || this.page.isHidden()) return;
@@ -40,6 +40,6 @@ export class FrameLoop {
     const stoodStill = frameS > clamp(2 * this.#lastFrameS, hitchS, slowestFrameS);
     this.#lastMs = stampMs;
     this.#lastFrameS = frameS;
-    this.step(stoodStill ? standstillS : frameS);
+    this.step(stoodStill ? standstillS : frameS, frameS);
   };
 }

@@ -492,6 +492,18 @@ describe("a ride", () => {
     expect(session.stage!.ranking.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);
   });
 
+  it("that starts for everybody while the page stands still begins with the next picture, and others hear of the rider in each", async () => {
+    await open({ event: { id: "e1", title: "Abendrunde", kind: "group", startAt: Date.now() + 60_000, wkg: null, together: true } });
+    await pass(1);
+    const tell = vi.spyOn(session.stage!.online, "tell");
+    for (const [stoodS, phase] of [[20, "countdown"], [100, "ride"]] as const) {
+      await vi.advanceTimersByTimeAsync(stoodS * 1000);
+      page.draw();
+      expect([session.phase, tell.mock.lastCall![0]]).toEqual([phase, expect.closeTo(stoodS, 1)]);
+    }
+    expect(session.clock.late).toBe(true);
+  });
+
   it("that is left while the world is being built leaves nothing behind", async () => {
     let finishBuild = () => {};
     view.build = () => new Promise((resolve) => { finishBuild = resolve; });

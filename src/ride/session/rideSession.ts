@@ -78,7 +78,7 @@ export class RideSession implements RideContext {
     const { hub, recorder, page } = this.parts;
     this.clock = new EventClock(opts.event, () => page.wallMs() + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
-    this.#loop = new FrameLoop(page, (frameS) => this.#frame(frameS));
+    this.#loop = new FrameLoop(page, (frameS, passedS) => this.#frame(frameS, passedS));
 
     const { def, laps, event } = opts;
     this.#recorded = this.own(new RecordedRide(
@@ -262,7 +262,7 @@ export class RideSession implements RideContext {
   }
 
   /** A long frame is ridden in several steps, and drawn once. */
-  #frame(frameS: number): void {
+  #frame(frameS: number, passedS: number): void {
     const { stage } = this;
     if (!stage) return;
     const steps = Math.max(1, Math.ceil(frameS / longestStepS));
@@ -271,7 +271,8 @@ export class RideSession implements RideContext {
       this.#step(stage, stepS);
       if (i < steps) stage.look(stepS);
     }
-    stage.tellOthers(frameS);
+    // Where every picture takes long, others would lose sight of somebody who is there.
+    stage.tellOthers(passedS);
     stage.draw(stepS);
     this.#vibrate();
     this.#hudS += frameS;

@@ -224,7 +224,7 @@ export class RideStage {
   }
 
   /** Once a frame: more would only be older. */
-  tellOthers(frameS: number): void { this.online.tell(frameS, this.#ownRow); }
+  tellOthers(passedS: number): void { this.online.tell(passedS, this.#ownRow); }
 
   /** As others get to know the rider, who stands still for them before the start and in a pause. */
   readonly #ownRow = (): GroupRow => {
