@@ -89,6 +89,27 @@ it("keeps the service's time when the system corrects its clock, and measures an
   socket.close();
 });
 
+it("sees others although the page reads every answer late, and measures on until one comes quickly", () => {
+  const delays: number[] = [];
+  const socket = join({ onRows: (_: unknown, delaysMs: number[]) => delays.push(...delaysMs) });
+  const line = lines[0];
+  line.open();
+  pass(8000);
+  line.hear({ t: "hi", id: "a1", now: 2_000_000, f: 1 });
+  line.hear({ t: "in", id: "b1", name: "Ben" });
+  line.hear({ t: "r", r: [["b1", 0, 1.9, 0, 0, 0, -1]], a: [100] });
+  expect(delays).toEqual([2100]);
+  const pings = () => line.said.filter(({ t }) => t === "tm").length;
+  pass(6000);
+  expect(pings()).toBe(5);
+  line.hear({ t: "tm", c: steadyMs - 50, s: 2_006_000 });
+  pass(2000);
+  const before = pings();
+  pass(8000);
+  expect(pings()).toBe(before);
+  socket.close();
+});
+
 it("makes one attempt at a time where no connection can even begin", () => {
   let attempts = 0;
   const deps = { open: () => { attempts++; throw new Error("refused"); }, wallMs: () => steadyMs, steadyMs: () => steadyMs };

@@ -19,6 +19,11 @@ export interface GroupSocketHandlers {
 
 const pingDelaysMs = [250, 600, 1000];
 const laterPingsMs = 30_000;
+/** A page that stood still reads its answers late, which says nothing about the way. Until one was quick, it asks again soon. */
+const slowPingMs = 1000;
+const askAgainMs = 2000;
+/** However late answers are read: whoever tells of themselves is in sight. */
+const longestWayMs = 2000;
 const mostWaitingBytes = 4096;
 const usualRttMs = 120;
 const usualAgeMs = 125;
@@ -131,7 +136,7 @@ export class GroupRideSocket {
   }
 
   #takeRows({ rows, ages }: Extract<ServiceMessage, { t: "r" }>): void {
-    const rttMs = this.clock.rttMs ?? usualRttMs;
+    const rttMs = Math.min(this.clock.rttMs ?? usualRttMs, longestWayMs);
     const known = rows.flatMap((row, i) => this.names.has(row.id) ? [{ row, delayMs: rttMs + (ages?.[i] ?? usualAgeMs) }] : []);
     if (known.length > 0) this.handlers.onRows?.(known.map(({ row }) => row), known.map(({ delayMs }) => delayMs));
   }
@@ -146,7 +151,7 @@ export class GroupRideSocket {
     this.#ping = setTimeout(() => {
       this.#pings++;
       this.#sendPing();
-    }, pingDelaysMs[this.#pings] ?? laterPingsMs);
+    }, pingDelaysMs[this.#pings] ?? ((this.clock.rttMs ?? Infinity) > slowPingMs ? askAgainMs : laterPingsMs));
   }
 
   #forget(): void {
