@@ -150,10 +150,11 @@ it("writes down the way that riders see, where a group that keeps together holds
     }
   };
   rideWith("a2", 60);
-  // After a lost connection.
-  heard.onLeave?.("a2");
+  // The service may notice only later that the first connection is lost.
   heard.onJoin?.("a3", "Ben", "road");
-  rideWith("a3", 60);
+  rideWith("a3", 2);
+  heard.onLeave?.("a2");
+  rideWith("a3", 58);
   const shownM = session.stage!.course.distM;
   session.endEarly();
   expect(shownM).toBeLessThan(0.95 * fast.parts.hub.live.distanceM);

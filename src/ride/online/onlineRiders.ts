@@ -88,7 +88,11 @@ export class OnlineRiders {
   get count(): number { return this.#riders.size; }
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
-  get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
+  /** Whoever comes back after a lost connection has another id, and is still one friend. */
+  get fellows(): Fellow[] {
+    const all = [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) }));
+    return all.filter(({ name, isHere }, i) => isHere || !all.some((later, j) => j > i && later.name === name));
+  }
   get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
@@ -115,7 +119,7 @@ export class OnlineRiders {
     if (!isSame || count !== this.visible.length) {
       this.visible = [...this.#riders.values()].flatMap(({ rider }) => rider.snapshot.visible ? rider : []);
       this.#figures.chooseAnew();
-      this.#remember();
+      for (const { id, name } of this.visible) this.#met.set(peerOf(id), name);
     }
     this.#lapM = lapM;
     this.#figures.update(stepS, this.#riders.values(), this.#gapM);
@@ -157,16 +161,6 @@ export class OnlineRiders {
   dispose(): void {
     this.#disposed = true;
     this.#link?.close();
-  }
-
-  /** Whoever comes back after a lost connection has another id, and is still one friend. */
-  #remember(): void {
-    for (const { id, name } of this.visible) {
-      const peer = peerOf(id);
-      if (this.#met.has(peer)) continue;
-      for (const [known, knownName] of this.#met) if (knownName === name && !this.#riders.has(known)) this.#met.delete(known);
-      this.#met.set(peer, name);
-    }
   }
 
   #leave(id: string): void {
