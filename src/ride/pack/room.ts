@@ -26,7 +26,10 @@ export interface Room {
 }
 
 const besideM = 1.72;
-const behindM = 1.85;
+/** From one front wheel to the next in the same line. */
+export const behindM = 1.85;
+/** Less than this across the road, two riders are in the same line. */
+export const besideLineM = 0.75;
 /** Closer than this, two riders side by side touch. */
 const touchM = 0.7;
 
@@ -42,10 +45,10 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;
     if (Math.abs(aheadM) < besideM && Math.abs(acrossM) >= 0.65) {
-      if (acrossM > 0) room.latHi = Math.min(room.latHi, Math.max(innerLateralM, other.snap.lateralM - 0.75));
-      else room.latLo = Math.max(room.latLo, Math.min(outerLateralM, other.snap.lateralM + 0.75));
+      if (acrossM > 0) room.latHi = Math.min(room.latHi, Math.max(innerLateralM, other.snap.lateralM - besideLineM));
+      else room.latLo = Math.max(room.latLo, Math.min(outerLateralM, other.snap.lateralM + besideLineM));
     }
-    if (aheadM >= 0 && Math.abs(acrossM) < 0.75 && other.snap.distM - behindM < room.blockM) {
+    if (aheadM >= 0 && Math.abs(acrossM) < besideLineM && other.snap.distM - behindM < room.blockM) {
       room.blockM = other.snap.distM - behindM;
       room.blockV = other.snap.speedMs;
     }

@@ -3,6 +3,7 @@ import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { RiderSnapshot, RiderSnapshots, RoutePath } from "../../world/records";
 import type { RiderLook } from "../../world/riders/looks";
 import { PackDirector, type PackEvent } from "../pack/packDirector";
+import { behindM, besideLineM } from "../pack/room";
 import type { BotRider } from "../riders/botRider";
 import { crossWindAt } from "../riders/crossWind";
 import { draftBehind, easeDraft, type Draft } from "../riders/drafting";
@@ -39,8 +40,6 @@ interface Place {
 
 /** Nobody is near a rider who is on a side road. */
 const offMainM = -1e9;
-const shoulderM = 0.75;
-const bikeLengthM = 1.85;
 
 /** Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the course's marks and in the pack. */
 export class RideField {
@@ -117,12 +116,13 @@ export class RideField {
     for (const bot of this.bots) bot.update(stepS, timeS);
   }
 
-  /** Metres to the wheel in the rider's line behind which they have to stop. */
-  freeAheadM({ distM, lateralM }: RiderSnapshot): number {
+  /** Metres to the wheel in the rider's line behind which they have to stop. Side roads are free, and count distances of their own. */
+  freeAheadM({ distM, lateralM, path }: RiderSnapshot): number {
     let freeM = Infinity;
+    if (path) return freeM;
     for (const other of this.#others) {
-      if (!other.visible || other.distM <= distM || Math.abs(other.lateralM - lateralM) >= shoulderM) continue;
-      freeM = Math.min(freeM, restsAtM(other.distM, other.speedMs) - distM - bikeLengthM);
+      if (!other.visible || other.distM <= distM || Math.abs(other.lateralM - lateralM) >= besideLineM) continue;
+      freeM = Math.min(freeM, restsAtM(other.distM, other.speedMs) - distM - behindM);
     }
     return freeM;
   }
