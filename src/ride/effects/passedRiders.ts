@@ -13,6 +13,7 @@ export class PassedRiders {
   #toldS = -Infinity;
 
   add(name: string, timeS: number): void {
+    if (timeS - this.#lastS > oldS) this.#names = [];
     if (this.#names.length === 0) this.#firstS = timeS;
     if (!this.#names.includes(name)) this.#names.push(name);
     this.#lastS = timeS;
@@ -26,9 +27,9 @@ export class PassedRiders {
 
   /** Whether the group is complete, and the last one was told of long enough ago. */
   isDue(timeS: number): boolean {
-    if (this.#names.length > 0 && timeS - this.#lastS > oldS) this.#names = [];
-    const isComplete = timeS - this.#lastS >= gatherS || timeS - this.#firstS >= longestS;
-    return this.#names.length > 0 && isComplete && timeS - this.#toldS >= pauseS;
+    const sinceLastS = timeS - this.#lastS;
+    const isComplete = sinceLastS >= gatherS || timeS - this.#firstS >= longestS;
+    return this.#names.length > 0 && isComplete && sinceLastS <= oldS && timeS - this.#toldS >= pauseS;
   }
 
   take(timeS: number): readonly string[] {

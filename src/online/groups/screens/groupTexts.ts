@@ -32,7 +32,10 @@ export function countdownText(startMs: number, nowMs: number): string {
 }
 
 /** Says that the last hour's digits are no time of day. */
-export const countdownUnit = (startMs: number, nowMs: number): string => startMs > nowMs && startMs - nowMs <= 3_599_000 ? "min" : "";
+export function countdownUnit(startMs: number, nowMs: number): string {
+  const { days, hours } = countdownParts(startMs, nowMs);
+  return startMs > nowMs && days === 0 && hours === 0 ? "min" : "";
+}
 
 export function rideStatusText(startMs: number, nowMs: number): string {
   const phase = ridePhase(startMs, nowMs);

@@ -3,6 +3,8 @@ import type { Structure } from "./structure";
 
 type Stroke = readonly [fromX: number, fromY: number, toX: number, toY: number];
 
+type Corner = readonly [x: number, y: number];
+
 /** As a sign painter cuts them out of paper: few straight strokes, 0 to 1 across and up. */
 const glyphs: Readonly<Record<string, readonly Stroke[]>> = {
   A: [[0, 0, 0.5, 1], [0.5, 1, 1, 0], [0.2, 0.32, 0.8, 0.32]],
@@ -42,7 +44,7 @@ interface Lettering {
 }
 
 /** Each stroke's four corners, anticlockwise, around the middle of the line's foot. The line shrinks until it fits into `room`. */
-export function strokesOf(text: string, room: number, height: number): (readonly [x: number, y: number])[][] {
+export function strokesOf(text: string, room: number, height: number): Corner[][] {
   // Letters and the gaps between them, as shares of their height.
   const [letter, step] = [0.58, 0.86];
   const lineM = (text.length - 1) * step + letter;
@@ -50,15 +52,15 @@ export function strokesOf(text: string, room: number, height: number): (readonly
   const half = 0.085 * size;
   return text.split("").flatMap((sign, i) => {
     const left = size * (i * step - lineM / 2);
-    return glyphs[sign].map(([fromX, fromY, toX, toY]) => {
+    return glyphs[sign].map(([fromX, fromY, toX, toY]): Corner[] => {
       const [from, to] = [[left + fromX * letter * size, half + fromY * (size - 2 * half)], [left + toX * letter * size, half + toY * (size - 2 * half)]];
       const lengthM = Math.hypot(to[0] - from[0], to[1] - from[1]);
       const [alongX, alongY] = [(to[0] - from[0]) / lengthM * half, (to[1] - from[1]) / lengthM * half];
       return [
         [from[0] - alongX + alongY, from[1] - alongY - alongX], [to[0] + alongX + alongY, to[1] + alongY - alongX],
         [to[0] + alongX - alongY, to[1] + alongY + alongX], [from[0] - alongX - alongY, from[1] - alongY + alongX],
-      ] as const;
-    }).map((corners) => [...corners]);
+      ];
+    });
   });
 }
 
