@@ -2,6 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { seededRandom } from "../../core/random";
 import { defaultRiderModel, positionWeights, seaLevelAirDensity, type RiderModel } from "../../core/riderModel";
 import { integrateSpeed, powerAtSpeed, speedForPower } from "../../core/ridePhysics";
+import { gapSpeed } from "../../online/groups/event/nearbyRiders";
 import type { CourseMark, RiderSnapshot, RiderSource } from "../../world/records";
 import { botProfile, type BotProfile, type BotSpec } from "./botRoster";
 import { BotSteering, homeLateral, type BotCommand } from "./botSteering";
@@ -22,8 +23,6 @@ export interface BotRoad {
 const turn = 2 * Math.PI;
 const bikeKg = 8;
 const rollsOutM = 25;
-/** Nobody is taken to stay as slow as this. */
-const leastGapMs = 4;
 
 /** A computer rider: legs, lungs and a will of its own, on the same physics as everybody else. */
 export class BotRider implements RiderSource {
@@ -33,7 +32,7 @@ export class BotRider implements RiderSource {
   readonly profile: BotProfile;
   readonly ftpW: number;
   readonly snapshot: RiderSnapshot & Required<Pick<RiderSnapshot, "crankRad" | "wheelRad" | "standing">>;
-  /** Of the last seconds before the line, once it is over that. */
+  /** Without the ups and downs of single seconds. Beyond the finish line it stays as it was there. */
   shownW = 0;
   readonly #alone: RiderModel;
   readonly #sheltered: RiderModel;
@@ -100,7 +99,7 @@ export class BotRider implements RiderSource {
   /** When it crossed the finish line, or will at this speed. */
   get atLineS(): number {
     const { distM, speedMs } = this.snapshot;
-    return this.#finishedAtS ?? this.#timeS + (this.totalM - distM) / Math.max(leastGapMs, speedMs);
+    return this.#finishedAtS ?? this.#timeS + (this.totalM - distM) / gapSpeed(speedMs);
   }
 
   /** What it would ride here on its own. */
