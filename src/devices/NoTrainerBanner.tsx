@@ -6,9 +6,9 @@ interface Props { text?: TextKey; isPrimary?: boolean }
 
 /** Offers a simulator while no trainer is connected, and says when it has taken its place. */
 export function NoTrainerBanner({ text = "Kein Trainer verbunden. Zum Ausprobieren gibt es einen Simulator.", isPrimary = false }: Props) {
-  const isConnected = useHubValue(hasTrainer);
+  const connected = useHubValue((hub) => hasTrainer(hub) ? hub.trainer?.kind : undefined);
   const { state, connect } = useSimulator();
-  if (isConnected) return state !== "off" && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
+  if (connected) return connected === "sim" && state !== "off" && <div className="banner ok" role="status">{translate("Simulator verbunden. Er tritt für dich, du kannst gleich losfahren.")}</div>;
   return (
     <div className="banner">
       <span>{translate(text)}</span>
