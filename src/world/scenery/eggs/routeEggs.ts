@@ -36,10 +36,10 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
       break;
     }
   }
-  // Somebody else may have been faster between two pauses.
+  const eyeCatcher = yield* eyeCatcherSpot(world);
+  // Somebody else may have been faster between two pauses. From here on there is none: whoever finds the eggs relies on what `tellSurprises` was told.
   const first = known.get(world) ?? eggs;
   known.set(world, first);
-  const eyeCatcher = yield* eyeCatcherSpot(world);
   tellSurprises(world, [...first.map((egg) => sightOf(world, egg)), ...eyeCatcher ? [{ ...eyeCatcher, at: eyeCatcher.d, lat: routePlace(world, eyeCatcher.x, eyeCatcher.z)?.lat ?? 0 }] : []]);
   return first;
 }
