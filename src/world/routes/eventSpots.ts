@@ -38,8 +38,13 @@ export function eventsNear(world: Pick<WorldLayout, "route">, { a, b }: { a: num
   return eventSpots(world).filter((spot) => [spot.lo, spot.hi, spot.line].some(isNear) || routeSpanContains(world, spot, middle));
 }
 
+const spansOf = oncePer((route: RoutePath): readonly Span[] =>
+  spotsOf(route).flatMap(({ lo, hi }): Span[] => hi > route.length ? [[lo, route.length], [0, hi - route.length]] : [[lo, hi]]));
+
 /** All of them as stretches between the route's start and its end. */
-export function eventSpans({ route }: Pick<WorldLayout, "route">): Span[] {
-  const { length } = route;
-  return eventSpots({ route }).flatMap(({ lo, hi }): Span[] => hi > length ? [[lo, length], [0, hi - length]] : [[lo, hi]]);
+export const eventSpans = ({ route }: Pick<WorldLayout, "route">): readonly Span[] => spansOf(route);
+
+/** Whether a place along the road lies within one of them, or so close to it. */
+export function isAtRace(world: Pick<WorldLayout, "route">, atM: number, marginM = 0): boolean {
+  return eventSpans(world).some(([from, to]) => from - marginM <= atM && atM <= to + marginM);
 }

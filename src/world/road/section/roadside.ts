@@ -1,7 +1,7 @@
 import { clamp } from "../../../core/numbers";
 import type { Side } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { eventSpans } from "../../routes/eventSpots";
+import { isAtRace } from "../../routes/eventSpots";
 import { junctionMarks } from "../../routes/junctionMarks";
 import { keyRuns } from "../../routes/keyRuns";
 import { apartAlong } from "../../routes/loopDistance";
@@ -54,11 +54,10 @@ export function railPosts(section: RoadSection, { a, b, side }: GuardRail): Stan
 /** Where barriers stand along a race, there are none. */
 export function delineators(section: RoadSection, rails: readonly GuardRail[]): Stand[] {
   const { world, route, from, to, style, link } = section;
-  const races = link ? [] : eventSpans(world);
   const stands: Stand[] = [];
   if (!style.delineators) return stands;
   for (let d = Math.ceil((from - 25) / 50) * 50 + 25; d < Math.min(to + 1, route.length - 5); d += 50) {
-    if (!isInSection(section, d) || route.inTunnel(d) || isBridge(section, d, 5) || races.some(([a, b]) => a <= d && d <= b)) continue;
+    if (!isInSection(section, d) || route.inTunnel(d) || isBridge(section, d, 5) || (!link && isAtRace(world, d))) continue;
     for (const side of sides) {
       if (isOpen(section, d, side) || rails.some((rail) => rail.side === side && rail.a <= d && d <= rail.b)) continue;
       stands.push({ d, lat: side * 6, h: -0.12, turnRad: side < 0 ? back : 0 });

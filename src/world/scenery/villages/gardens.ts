@@ -1,10 +1,10 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Circle, Footprint, Place, ScatterKind, VillageHouse, WorldLayout } from "../../records";
+import { isAtRace } from "../../routes/eventSpots";
 import { routePlace } from "../../routes/routePlace";
 import { hash3 } from "../../space/random";
 import { villageHomes } from "./homes";
 import { alongPath, laneHalfM } from "./lanes";
-import { isAtRace } from "./openRoadside";
 import { takenGround } from "./takenGround";
 
 /** What some houses have beside them, in the first free place of several. */

@@ -1,10 +1,11 @@
 import type { Circle, Place, Side, VillageHouse, WorldLayout } from "../../records";
+import { isAtRace } from "../../routes/eventSpots";
 import { besideRoute } from "../../routes/besideRoute";
 import { villageSpread } from "../../routes/villageReach";
 import { seededRandom } from "../../space/random";
 import { civicSites } from "./civicSites";
 import { alongPath, type Lane, laneHalfM } from "./lanes";
-import { isAtRace, isOpenRoadside } from "./openRoadside";
+import { isOpenRoadside } from "./openRoadside";
 
 /** From the road's middle to the fronts along a street, and to those behind a race's crowd. */
 const frontM = { street: 11.3, race: 26 };

@@ -1,6 +1,6 @@
-import type { Side, Span, WorldLayout } from "../../records";
+import type { Side, WorldLayout } from "../../records";
 import { arcDistance } from "../../routes/loopDistance";
-import { eventSpans } from "../../routes/eventSpots";
+import { isAtRace } from "../../routes/eventSpots";
 import { hasRoadside } from "../../routes/routePlace";
 import { structureSpans } from "../landmarks/siting/roadStructures";
 
@@ -14,5 +14,3 @@ export function isOpenRoadside(world: WorldLayout, atM: number, side: Side): boo
     && !forks.some((fork) => fork.side === side && isWithin(fork.a - forkRoomM, fork.b + forkRoomM))
     && !structureSpans(world).some(([a, b]) => isWithin(a, b));
 }
-
-export const isAtRace = (world: WorldLayout, atM: number): boolean => eventSpans(world).some(([a, b]: Span) => atM >= a && atM <= b);

@@ -1,7 +1,7 @@
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { Span, WorldLayout } from "../../../records";
-import { eventSpans } from "../../../routes/eventSpots";
+import type { WorldLayout } from "../../../records";
+import { isAtRace } from "../../../routes/eventSpots";
 import { CropLattice } from "../../../terrain/cropLattice";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
@@ -42,7 +42,6 @@ export class CoverGround {
   readonly #thickness: Float32Array;
   readonly #drifts: Float32Array;
   readonly #trodden: Float32Array;
-  readonly #races: readonly Span[];
   readonly #crops: CropLattice | undefined;
   readonly #isPasture: readonly boolean[];
 
@@ -55,7 +54,6 @@ export class CoverGround {
     this.#thickness = new Float32Array(side * side);
     this.#drifts = new Float32Array(side * side);
     this.#trodden = new Float32Array(side * side);
-    this.#races = eventSpans(world);
     this.tone = new GroundTone(world);
     const { fields } = world.theme;
     this.#crops = fields && new CropLattice(fields, world.def.seed);
@@ -145,7 +143,6 @@ export class CoverGround {
 
   #isAtRace(x: number, z: number): boolean {
     const { field, route } = this.world;
-    const d = field.nearestIdx(x, z) * route.ds;
-    return this.#races.some(([from, to]) => from <= d && d <= to);
+    return isAtRace(this.world, field.nearestIdx(x, z) * route.ds);
   }
 }

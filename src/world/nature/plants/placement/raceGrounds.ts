@@ -1,5 +1,5 @@
 import type { WorldLayout } from "../../../records";
-import { eventSpans } from "../../../routes/eventSpots";
+import { isAtRace } from "../../../routes/eventSpots";
 import { itemSize } from "../layer/vegetationLayer";
 
 /** From a road's middle: so far crowds, tents and grandstands take the ground. */
@@ -10,12 +10,7 @@ const marginM = 4;
 /** Nobody lets a race's spectators stand among the vines: keeps those that grow elsewhere. */
 export function clearRaceGrounds(items: Float32Array, world: WorldLayout): Float32Array {
   const { grid, field, route } = world;
-  const races = eventSpans(world);
-  const isFree = (x: number, z: number) => {
-    if (grid.dRoadAt(x, z) > raceM) return true;
-    const d = field.nearestIdx(x, z) * route.ds;
-    return !races.some(([from, to]) => from - marginM <= d && d <= to + marginM);
-  };
+  const isFree = (x: number, z: number) => grid.dRoadAt(x, z) > raceM || !isAtRace(world, field.nearestIdx(x, z) * route.ds, marginM);
   const kept = new Float32Array(items.length);
   let length = 0;
   for (let at = 0; at < items.length; at += itemSize) {
