@@ -93,7 +93,7 @@ export function addHouse(
       { from: split, to: h + 0.2, wall: above, low: tone, high: tone },
     ];
     addWing(parts, frame, house, roofM, wing, plinthM, bands.filter(({ from, to }) => to > from + 0.01), roof, board);
-    const own = openings.filter(({ outM }) => outM === w / 2 + wing.outM).map((opening) => ({ ...opening, x: 0 }));
+    const own = openings.filter(({ wall: turn, outM }) => turn % 2 === 1 && outM > w / 2).map((opening) => ({ ...opening, x: 0 }));
     if (dress.beams) addFrame(parts.trim, inFrame(frame, wing.side * (w / 2 + wing.outM), 0, wing.z, wing.side * quarter), wing.halfM, h, own, dress.beams);
   }
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);

@@ -4,7 +4,7 @@ import { plotSeed } from "../cropLattice";
 
 const slots = 6;
 
-/** As many villages as a route may have. */
+/** For more villages than any route has. */
 export const villageSlots = 16;
 
 /** The theme's first crops, for the shader, and the villages, where nothing is sown. */

@@ -3,6 +3,7 @@ import type { Steps } from "../../../../core/steps";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { Place, Side } from "../../../records";
 import type { RoadsideThing } from "../../../road/section/roadsideThings";
+import { apartAlong } from "../../../routes/loopDistance";
 import { hash3 } from "../../../space/random";
 import { addStill, composeMatrix, localFrame, paintGeometry } from "../../eggs/eggShapes";
 import { withSurface } from "../../eggs/route/withSurface";
@@ -49,7 +50,8 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps 
         if (placer.isRoadsideFree(hingeM, x, z, 0.1, isLampPost)) addStill({ sink }, gateLeaf(), localFrame(x, placer.groundAt(x, z), z, Math.atan2(x - hingeX, z - hingeZ)));
       }
     } else {
-      const nearest = villages.toSorted((one, other) => Math.abs(def.villages[one].at * route.length - middleM) - Math.abs(def.villages[other].at * route.length - middleM))[0];
+      const awayM = (village: number) => apartAlong(route, def.villages[village].at * route.length, middleM);
+      const nearest = villages.toSorted((one, other) => awayM(one) - awayM(other))[0];
       // Without gardens, people still have fences.
       closeGap(placer, opening, (gardenFence(placer, nearest) ?? themeCatalogProps(world.theme.id).pasture.find(({ name }) => placer.shelf.has(name)))?.name);
     }

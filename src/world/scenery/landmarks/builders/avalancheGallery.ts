@@ -129,7 +129,7 @@ export function* buildAvalancheGallery({ placement: { path = [], p = {} }, level
       b.box(x0 - 0.13, roofM + 0.5, z0 - 0.13, x1 + 0.13, roofM + 0.68, z1 + 0.13, snow, plain, { vary: 0 });
       b.box(x0 + 0.05, roofM + 0.68, z0 + 0.05, x1 - 0.05, roofM + 0.78, z1 - 0.05, snow, plain, { vary: 0 });
     }
-    // From there another one opens towards the road, and sinks with the slope's foot.
+    // At its end a second wing turns away from the gallery, and sinks with the slope's foot.
     const [, , , dirX, dirZ] = row;
     const corner = line(side > 0 ? z1 - 0.4 : z0 + 0.4, 0)(row);
     const [along, out] = [away * Math.sin(splayRad), side * Math.cos(splayRad)];
