@@ -13,6 +13,8 @@ export type Happening =
   /** Soon the rider passes the arch over a mark's start or end. What flies from it is only seen from ahead of it. */
   | { type: "startAhead"; mark: CourseMark }
   | { type: "endAhead"; mark: CourseMark }
+  /** The same for the arch over the finish line. */
+  | { type: "lineAhead" }
   | { type: "markStart"; mark: CourseMark }
   /** `gainS` compares with the best time of this ride, negative when faster; null for the first one. */
   | { type: "markEnd"; mark: CourseMark; timeS: number; gainS: number | null }

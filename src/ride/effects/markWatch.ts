@@ -3,7 +3,7 @@ import { MarkTracker, maxMarkJumpM } from "../../world/routes/markTracker";
 import type { Happening } from "./happenings";
 
 /** So long before the rider, a point runs along the road that sets off what they shall see. */
-const aheadS = 2;
+export const aheadS = 2;
 
 /** Times the rider over the marks of the course, and lets their arches greet them. */
 export class MarkWatch {

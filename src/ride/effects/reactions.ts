@@ -66,6 +66,10 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
     sparks: (scene, { mark }) => scene.archSparks(mark.endM, momentColours[mark.kind], 45),
     scene: (scene, { mark }, strength) => scene.archConfetti(mark.endM, strength),
   },
+  lineAhead: {
+    isAlwaysFestive: true,
+    scene: (scene, _, strength) => scene.lineConfetti(strength),
+  },
   markStart: {
     event: ({ mark }) => ({ kind: "markStart", mark: mark.kind }),
     sound: (bike, { mark }) => mark.kind === "kom" ? bike.bell(false) : bike.beep(true),

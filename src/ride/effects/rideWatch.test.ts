@@ -50,6 +50,10 @@ it("greets the rider from an arch two seconds ahead, and times them at the line"
   expect(ride.happened.filter((happened) => happened.type === "egg").map(({ n, of }) => [n, of])).toEqual([[1, 2], [2, 2]]);
 });
 
+it("sees the finish line two seconds ahead, in the last lap only", () => {
+  expect(new WatchedRide([]).rideTo(1995).told.filter((told) => told.startsWith("line"))).toEqual(["lineAhead 1980"]);
+});
+
 it("knows which surprises follow another closely", () => {
   const ride = new WatchedRide([100, 170, 290, 600]).rideTo(700);
   expect(ride.happened.filter((happened) => happened.type === "egg").map(({ isSoonAfter }) => isSoonAfter)).toEqual([false, true, true, false]);

@@ -5,7 +5,7 @@ import { DraftTrigger } from "../riders/drafting";
 import type { EggSpot } from "./eggSpots";
 import { GhostLead } from "./ghostLead";
 import type { Happening } from "./happenings";
-import { MarkWatch } from "./markWatch";
+import { aheadS, MarkWatch } from "./markWatch";
 
 /** Where one surprise follows the other, only the first makes a stir. */
 const eggPauseS = 20;
@@ -34,6 +34,7 @@ export class RideWatch {
   #lap = 1;
   #eggS = -Infinity;
   #sideRoad: RoutePath | undefined;
+  #seesLine = false;
   #isOver = false;
 
   constructor(private readonly course: WatchedCourse, private readonly tell: (happened: Happening) => void) {
@@ -78,6 +79,10 @@ export class RideWatch {
     const { lap, laps, mainM, rideT, ghostS } = state;
     if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined));
     this.#marks.update(state, speedMs);
+    if (!this.#seesLine && mainM !== null && mainM + aheadS * speedMs >= laps * this.course.route.length) {
+      this.#seesLine = true;
+      this.tell({ type: "lineAhead" });
+    }
     this.#findEggs(mainM, rideT);
     if (lap > this.#lap && lap === laps) this.tell({ type: "lastLap" });
     this.#lap = lap;

@@ -24,6 +24,8 @@ const leastDraft = 0.04;
 const closeM = 30;
 /** How fast riders slow down after the line. */
 const rollOutMs2 = 3;
+/** Of what falls at the finish. */
+const finishConfetti = 1.3;
 const sides = [-1, 1] as const satisfies readonly Side[];
 
 export interface SceneFxParts {
@@ -49,6 +51,8 @@ export class SceneFx {
   readonly #here: RoadBelow = { x: 0, y: 0, z: 0, dirX: 0, dirZ: 1, grade: 0 };
   readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 1, alt: 0, grade: 0 };
   readonly #place = new Vector3();
+  /** What has yet to fall at the finish. */
+  #confettiLeft = finishConfetti;
   #speedMs = 0;
   #time = 0;
   #self: RiderSnapshot | undefined;
@@ -158,6 +162,12 @@ export class SceneFx {
     this.#particles.confettiBurst(x, y, z, dirX, dirZ, 0.55 * this.#speedMs, 1.6 * archHalfWidthM, strength);
   }
 
+  /** From the arch over the finish line: half of the confetti, so that the rest doesn't take its place. */
+  lineConfetti(strength: number): void {
+    this.#confettiLeft = finishConfetti / 2;
+    this.archConfetti(this.#route.length, this.#confettiLeft * strength);
+  }
+
   /** All that there is, for the finish line. */
   finale(isBest: boolean, isLevelUp: boolean, strength: number): void {
     const { x, y, z, dirX, dirZ, grade } = this.#here;
@@ -165,7 +175,7 @@ export class SceneFx {
     // Riders roll out after the line: it comes down where they will be.
     const restM = this.#speedMs ** 2 / (2 * rollOutMs2);
     particles.light(x + restM * dirX, y + restM * grade / 100, z + restM * dirZ);
-    particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, 1.3 * strength);
+    particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, this.#confettiLeft * strength);
     const cannonM = 4 + 0.6 * restM;
     for (const side of sides) {
       const besideM = side * (archHalfWidthM + 1);

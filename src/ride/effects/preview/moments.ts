@@ -22,9 +22,9 @@ export interface StagedMoment {
 const beforeLineS = 2.1;
 
 const ended = (newBest: boolean, levelUp = false): StagedMoment => ({
-  atM: ({ route }) => route.length - 1,
-  speedMs: (sinceS, fromMs) => Math.max(0, fromMs - 3 * sinceS),
-  state: (sinceS) => sinceS > 0 ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
+  atM: ({ route }, _, speedMs) => route.length - beforeLineS * speedMs,
+  speedMs: (sinceS, fromMs) => Math.max(0, fromMs - 3 * Math.max(0, sinceS - beforeLineS)),
+  state: (sinceS) => sinceS > beforeLineS ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
 });
 const markEnd = (kind: CourseMark["kind"]): StagedMoment => {
   const find = (marks: readonly CourseMark[]) => marks.find((one) => one.kind === kind) ?? marks[0];
