@@ -27,9 +27,13 @@ const scenes = [isTalking, isWaving, isTalking, isCheering];
 /** Who stands still on plain machines still seems to talk, wave or clap. */
 const poses: Partial<Record<ClipName, RegExp>> = { Idle: /stand|clap_m/, Wave: /wave/, Clap: /clap|cheer/ };
 
+const isBench = /bench|bank_/;
+
 /** Where a drive leaves the road, behind all who walk there. */
 const gateM = 7.1;
 const elbowM = 0.35;
+/** From a bench's middle: closer, they seem to stand in it. */
+const fromBenchM = 2.2;
 const apartM = 40;
 
 /** Those who stand at the end of their drives: neighbours who talk, and others who cheer whoever rides past. */
@@ -51,7 +55,8 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
 
 function standAtGate(placer: SectionPlacer, { atM, side }: Lane, scene: readonly Neighbour[]): boolean {
   const people = scene.map((neighbour) => ({ ...neighbour, place: placer.side(atM + neighbour.alongM, side * gateM) }));
-  if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM))) return false;
+  const benches = placer.placed.filter(({ name }) => isBench.test(name));
+  if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM) && benches.every((bench) => Math.hypot(bench.x - x, bench.z - z) > fromBenchM))) return false;
   for (const [i, { turn, place, ...who }] of people.entries()) {
     standThere(placer, who, place, placer.faceRoad(...place) - side * turn, placer.world.def.seed * 31 + Math.round(atM) * 7 + i);
   }

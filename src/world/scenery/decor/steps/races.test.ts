@@ -75,3 +75,13 @@ it("has fewer people on plain machines, none of whom moves", () => {
   const { people } = raceDay("buchenhoehen", true);
   expect([people.length > 40, people.length < 90, people.some(({ clip }) => clip)]).toEqual([true, true, false]);
 });
+
+it("never puts a tent between a grandstand and those who arrive", () => {
+  const { world, from, placed } = raceDay("raureif");
+  const [finish] = eventSpots(world);
+  const seen = placed.map((thing) => ({ name: thing.name, ...from(finish.line, thing) }));
+  const stands = seen.filter(({ name, pastM }) => name === "pr_grandstand" && pastM < 0);
+  const tents = seen.filter(({ name, pastM, lat }) => name === "pr_tent_canopy" && stands.some((stand) => pastM < stand.pastM && lat * stand.lat > 0));
+  expect([stands.length, tents.length]).toEqual([1, 1]);
+  expect(Math.abs(tents[0].lat)).toBeGreaterThan(Math.abs(stands[0].lat) + 4);
+});

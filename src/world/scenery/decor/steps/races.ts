@@ -31,6 +31,8 @@ const standPlaces = [13.3, 17.3, 21.3].flatMap((lateralM) => [1, -1].flatMap((si
 const besideM = 0.6;
 /** From a grandstand's middle to that of a tent. */
 const besideStandM = 8;
+/** Further from the road than its middle: as far as its last row and half a tent. */
+const behindStandM = 5;
 
 interface StandPlace { atM: number; lateralM: number }
 
@@ -94,11 +96,12 @@ function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Ci
   }
 }
 
-/** Beside the grandstand, where nobody who sits there has to look through them. */
+/** Beside the grandstand, and never between its rows and those who arrive: there, tents step back from the road. */
 function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[], stand: StandPlace | undefined): void {
   for (const [atM, side] of tents) {
-    const place = placer.ownSide(line + atM, side * tentLateralM);
-    if (!place || stand && stand.lateralM * side > 0 && Math.abs(stand.atM - atM) < besideStandM || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
+    const own = stand && stand.lateralM * side > 0 ? stand : undefined;
+    const place = placer.ownSide(line + atM, side * (own && atM < own.atM ? Math.abs(own.lateralM) + behindStandM : tentLateralM));
+    if (!place || own && Math.abs(own.atM - atM) < besideStandM || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
     taken.push(roomOf(placer, "pr_tent_canopy", place));
   }
 }
