@@ -84,7 +84,13 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean, triangles: number):
   });
   // Light from above, dirt below, and a coat that isn't combed. Less of it where one triangle is a whole shoulder.
   const tone = countershade(form);
-  const lit = shaded(skin, ([x, y, z], [nx, up, nz], i) => clamp(0.16 + (isLow ? 0.6 : 1) * tone([x, y, z], [nx, up, nz]) + 0.38 * (isLow ? 0.5 + 0.5 * skin.shades[i] : skin.shades[i]) + 0.13 * up + (woolM ? 0.24 * (curls([x, y, z]) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9)) - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1));
+  const lit = shaded(skin, (place, normal, i) => {
+    const [[x, y, z], [, up]] = [place, normal];
+    const sides = (isLow ? 0.6 : 1) * tone(place, normal);
+    const hollows = isLow ? 0.5 + 0.5 * skin.shades[i] : skin.shades[i];
+    const hair = woolM ? 0.24 * (curls(place) - 0.2) : 0.2 * noise3(x * 9, y * 9, z * 9);
+    return clamp(0.16 + sides + 0.38 * hollows + 0.13 * up + hair - 0.12 * Math.max(0, 1 - y / 0.35), 0, 1);
+  });
   const ears = earsOf(form, isLow);
   const [hairy, bare] = divided(coat.ears ? lit : joined(lit, ears), ([x, y, z]) => radii[1] * 1.25 - Math.hypot(x, y - nose[1], z - nose[2]));
   const teats = udder && !isLow ? udderShape(form) : () => 1;

@@ -162,16 +162,18 @@ class House {
 
   #opening(opening: Opening, { cover, isDoor = false, isFront = false, hasFlowers = false, free = 0 }: OpeningPlace): void {
     const { structure, form: { plinth, hasShutters = false, isSnowy = false, isShop = false, porchM, ...form }, size: { isLow } } = this;
+    const doorFrame = cover === "plaster" ? "stein_sockel" : this.#wood;
+    const isWide = isShop && opening.width > 1.5;
     if (isLow) {
-      flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: cover === "plaster" ? "stein_sockel" : this.#wood } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters: hasShutters && isFront && !(isShop && opening.width > 1.5) ? "laden_holz" : undefined });
+      const shutters = hasShutters && isFront && !isWide ? "laden_holz" : undefined;
+      flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: doorFrame } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters });
       return;
     }
     const behind = cover === "plaster" ? "putz_wand" : this.#wood;
     if (isDoor) {
-      doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: cover === "plaster" ? "stein_sockel" : this.#wood, glass: "fenster_glas", steps: porchM ? undefined : { material: "stein_sockel", height: plinth } });
+      doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: doorFrame, glass: "fenster_glas", steps: porchM ? undefined : { material: "stein_sockel", height: plinth } });
       return;
     }
-    const isWide = isShop && opening.width > 1.5;
     windowIn(structure, opening, { wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1], shutters: hasShutters && isFront && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined, surround: form.hasStonework && cover === "plaster" && !(hasShutters && isFront) ? "stein_sockel" : undefined });
     if (cover !== "plaster" && !(hasShutters && isFront)) casing(structure, opening);
     if (form.hasFlowers && hasFlowers && !isSnowy) flowerBox(structure, opening, { box: "laden_holz" });
