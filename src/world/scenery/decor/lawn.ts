@@ -12,7 +12,9 @@ import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 const sectors = 15;
 const fromRoadM = 8;
 /** Rings from inside the walls outwards: shares of the way to the lawn's edge, and how much of the field they cover. */
-const rings = [[-0.1, 1], [0.25, 1], [0.55, 1], [0.86, 1], [1, 0]] as const;
+const rings = [[-0.1, 0.85], [0.25, 0.85], [0.5, 0.8], [0.74, 0.5], [1, 0]] as const;
+/** Tufts and worn spots: each corner is up to so much lighter or darker, and lets through so much more of the ground's own grain. */
+const [spotLight, spotCover] = [0.22, 0.3];
 /** What the ground's grain leaves of its light. */
 const shade = 0.78;
 
@@ -30,8 +32,9 @@ export function* lawn({ world, world: { grid }, groundAt }: SectionPlacer, plot:
       const wallM = 1 / Math.max(Math.abs(cos) / (plot.w / 2), Math.abs(sin) / (plot.d / 2));
       const reachM = wallM + share * (9 + 5 * hash3(Math.round(plot.x), Math.round(plot.z), k % sectors));
       const [x, z] = placeBeside(plot, cos * reachM, sin * reachM);
-      const colour = mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1));
-      row.push({ x, y: groundAt(x, z), z, colour, cover: grid.dRoadAt(x, z) > fromRoadM && isField(x, z) ? cover : 0 });
+      const spot = hash3(Math.round(x), Math.round(z), seed) - 0.5;
+      const colour = scaleColour(mixColours(grass, meadow, clamp(0.35 + fbmNoise(x / 9, z / 9, seed, 2), 0, 1)), 1 + 2 * spotLight * spot);
+      row.push({ x, y: groundAt(x, z), z, colour, cover: grid.dRoadAt(x, z) > fromRoadM && isField(x, z) ? cover * (1 - spotCover * (0.5 + spot)) : 0 });
       // Where nobody has been yet, the ground itself takes its time.
       if (k % 5 === 4) yield;
     }
