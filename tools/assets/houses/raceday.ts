@@ -53,7 +53,22 @@ export function grandstand(name: string): Part[] {
     }
   }
   const [, edgeY, edgeZ] = roofAt(1);
-  structure.box("sitz_blau", [2 * half + 0.4, 0.32, 0.04], [0, edgeY - 0.22, edgeZ], { shade: 0.55 });
+  // A strip all round hides the edge of the cloth. Its upper half leans back far enough for snow to lie there, where those below see it.
+  const [, backY, backZ] = roofAt(0);
+  const [end, rim, lean] = [half + 0.2, edgeZ + 0.02, 0.2];
+  const [foot, brim, ridge] = [-0.22, -0.06, 0.1];
+  structure.face("sitz_blau", [[-end, edgeY + foot, rim], [end, edgeY + foot, rim], [end, edgeY + brim, rim], [-end, edgeY + brim, rim]], 0.55);
+  structure.face("sitz_blau", [[-end, edgeY + brim, rim], [end, edgeY + brim, rim], [end - lean, edgeY + ridge, rim - lean], [lean - end, edgeY + ridge, rim - lean]], 0.63);
+  structure.face("sitz_blau", [[end, edgeY + foot, rim - 0.01], [-end, edgeY + foot, rim - 0.01], [-end, edgeY + brim, rim - 0.01], [end, edgeY + brim, rim - 0.01]], 0.45);
+  for (const side of [-1, 1]) {
+    const strip = (low: number, high: number, inM: number): Point[] => {
+      const corners: Point[] = [[side * end, edgeY + low, rim], [side * end, backY + low, backZ], [side * (end - inM), backY + high, backZ], [side * (end - inM), edgeY + high, rim - inM]];
+      return side > 0 ? corners : corners.toReversed();
+    };
+    structure.face("sitz_blau", strip(foot, brim, 0), 0.5);
+    structure.face("sitz_blau", strip(foot, brim, 0).toReversed(), 0.4);
+    structure.face("sitz_blau", strip(brim, ridge, lean), 0.6);
+  }
   sides(structure, { half, front, rowM, rows, floorOf });
   return structure.parts();
 }
