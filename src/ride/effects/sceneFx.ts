@@ -12,6 +12,7 @@ import { RideParticles, type RoadBelow } from "../../world/effects/particles/rid
 import type { SurfaceAt } from "../../world/road/surfaceSampler";
 import { archHalfWidthM } from "../../world/routes/markPosts";
 import { roadProfileHeight } from "../../world/routes/roadProfile";
+import { selfRollsOutMs2 } from "../riders/rollingOut";
 import { rideRoadStyle } from "./bikeGround";
 import { leaderAhead } from "./leaderAhead";
 
@@ -22,8 +23,6 @@ const earthDust = 0xA89478;
 
 const leastDraft = 0.04;
 const closeM = 30;
-/** How fast riders slow down after the line. */
-const rollOutMs2 = 3;
 /** Of what falls at the finish. */
 const finishConfetti = 1.3;
 const sides = [-1, 1] as const satisfies readonly Side[];
@@ -173,7 +172,7 @@ export class SceneFx {
     const { x, y, z, dirX, dirZ, grade } = this.#here;
     const particles = this.#particles;
     // Riders roll out after the line: it comes down where they will be.
-    const restM = this.#speedMs ** 2 / (2 * rollOutMs2);
+    const restM = this.#speedMs ** 2 / (2 * selfRollsOutMs2);
     particles.light(x + restM * dirX, y + restM * grade / 100, z + restM * dirZ);
     particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, this.#confettiLeft * strength);
     const cannonM = 4 + 0.6 * restM;

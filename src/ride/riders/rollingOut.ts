@@ -1,5 +1,7 @@
 /** How computer riders brake after the line. */
 export const rollsOutMs2 = 2.5;
+/** How the rider's own bike does. */
+export const selfRollsOutMs2 = 3;
 /** Closer than this, wheels touch. */
 const touchM = 0.1;
 

@@ -5,7 +5,7 @@ import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
 import { RiderMotion } from "../riders/riderMotion";
-import { rollingOut } from "../riders/rollingOut";
+import { rollingOut, selfRollsOutMs2 } from "../riders/rollingOut";
 import { SelfRider } from "../riders/selfRider";
 import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
 import { LaneWatch } from "../steering/laneWatch";
@@ -95,7 +95,7 @@ export class OwnRide {
   /** After the line the legs rest and the bike rolls on, up to who stands `freeM` ahead. */
   rollOut(stepS: number, endM: number, freeM: number): void {
     const { snapshot } = this;
-    snapshot.speedMs = rollingOut(snapshot.speedMs, stepS, 3, freeM);
+    snapshot.speedMs = rollingOut(snapshot.speedMs, stepS, selfRollsOutMs2, freeM);
     snapshot.cadenceRpm = Math.max(0, snapshot.cadenceRpm - 60 * stepS);
     snapshot.distM = Math.min(endM, snapshot.distM + snapshot.speedMs * stepS);
     this.steer.update(stepS, snapshot.speedMs);

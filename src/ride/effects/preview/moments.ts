@@ -1,5 +1,6 @@
 import { clamp } from "../../../core/numbers";
 import type { CourseMark, FxFrameState, RiderSnapshot, WorldLayout } from "../../../world/records";
+import { selfRollsOutMs2 } from "../../riders/rollingOut";
 import type { RideEffects } from "../../session/ridePorts";
 import { eggSpots } from "../eggSpots";
 
@@ -23,7 +24,7 @@ const beforeLineS = 2.1;
 
 const ended = (newBest: boolean, levelUp = false): StagedMoment => ({
   atM: ({ route }, _, speedMs) => route.length - beforeLineS * speedMs,
-  speedMs: (sinceS, fromMs) => Math.max(0, fromMs - 3 * Math.max(0, sinceS - beforeLineS)),
+  speedMs: (sinceS, fromMs) => Math.max(0, fromMs - selfRollsOutMs2 * Math.max(0, sinceS - beforeLineS)),
   state: (sinceS) => sinceS > beforeLineS ? { phase: "finish", finish: { newBest, levelUp, early: false, timeS: 3723, badges: 0, points: 0 } } : {},
 });
 const markEnd = (kind: CourseMark["kind"]): StagedMoment => {
