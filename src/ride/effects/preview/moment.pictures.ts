@@ -1,41 +1,17 @@
 import type { Page } from "playwright";
 import type { Picture, Size } from "../../../../tests/tools/pictures";
-
-declare const rideOn: (seconds: number) => void;
+import { layStrip, takeStrip } from "../../../../tests/tools/strip";
 
 const tile: Size = { width: 800, height: 450 };
 const patienceMs = 300_000;
-
-const stepMs = 500;
-
-/** What is written moves with the ride, however long a picture takes. What is new began half a step ago. */
-function moveWords(ms: number): void {
-  for (const motion of document.getAnimations()) {
-    const isNew = motion.playState === "running";
-    motion.pause();
-    motion.currentTime = isNew ? ms / 2 : Number(motion.currentTime) + ms;
-  }
-}
 
 /** Eight pictures over 4 s, in one. */
 async function showStrip(page: Page): Promise<void> {
   await page.waitForFunction(() => document.title === "ready", undefined, { timeout: patienceMs });
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
-  const pictures: string[] = [];
-  for (let i = 0; i < 8; i++) {
-    await page.clock.runFor(stepMs);
-    await page.evaluate((seconds) => { rideOn(seconds); }, stepMs / 1000);
-    await page.evaluate(moveWords, stepMs);
-    pictures.push((await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64"));
-  }
+  const pictures = await takeStrip(page);
   await page.clock.resume();
-  await page.setViewportSize({ width: 2 * tile.width, height: 4 * tile.height });
-  await page.evaluate(async ({ list, width }) => {
-    const images = list.map((data) => Object.assign(new Image(width), { src: `data:image/jpeg;base64,${data}` }));
-    document.body.replaceChildren(...images);
-    document.body.style.cssText = "display: flex; flex-wrap: wrap; margin: 0";
-    await Promise.all(images.map((image) => image.decode()));
-  }, { list: pictures, width: tile.width });
+  await layStrip(page, pictures, tile);
 }
 
 async function prepare(page: Page): Promise<void> {

@@ -1,0 +1,133 @@
+// A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun
+// Without `world`, a painted landscape lies behind the display.
+import { createRoot } from "react-dom/client";
+import { FastRide } from "../../../../tests/tools/fastRide";
+import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
+import { rideEvents } from "../../../core/rideEvents";
+import { defaultSettings } from "../../../core/settings";
+import { ProgressToast } from "../../../training/progress/ProgressToast";
+import { fullWorld } from "../../../world/fullWorld";
+import { RenderScaler } from "../../../world/quality/renderScaler";
+import type { Tier } from "../../../world/quality/tiers";
+import type { FxFrameState, WorldFrameState } from "../../../world/records";
+import { WorldView } from "../../../world/view/worldView";
+import { silentBike } from "../../effects/bikeSound";
+import { EffectsDirector } from "../../effects/effectsDirector";
+import { RideView } from "../../view/RideView";
+import { worldParts } from "../../view/worldParts";
+import "../../../ui/styles/index.css";
+
+/** `atS` counts from the countdown's beginning. */
+export interface LapPlace { atS: number; rideS: number; distanceM: number; phase: FxFrameState["phase"] }
+export interface LapLine extends LapPlace { kind: "message" | "sound" | "vibration" | "event"; text: string }
+
+const query = new URLSearchParams(location.search);
+const text = (name: string, usual: string) => query.get(name) ?? usual;
+const ride = new FastRide({ ghostMs: 8.5 });
+const { hub, ports, page } = ride.parts;
+const log: LapLine[] = [];
+let place: LapPlace | undefined;
+const note = (kind: LapLine["kind"], what: string) => { if (place) log.push({ ...place, kind, text: what }); };
+
+hub.vibrateAll = async (ms) => note("vibration", `${ms} ms`);
+const cues = new CueThrottle();
+rideEvents.on((event) => {
+  const cue = cueForEvent(event);
+  note("event", Object.values(event).map((value) => typeof value === "number" ? Math.round(100 * value) / 100 : value).join(" "));
+  if (cue && cues.allow(cue.id, place?.atS ?? 0)) note("sound", cue.id);
+});
+/** Speaks only of what stands out from the noise of riding. */
+const bike = { ...silentBike };
+for (const name of ["beep", "chime", "whoosh", "bell", "cheer", "sparkle", "firework", "fanfare"] as const) bike[name] = () => note("sound", name);
+
+ports.createSegments = worldParts.ports.createSegments;
+ports.createEffects = (parts) => {
+  const effects = new EffectsDirector({ ...parts, volume: 1 }, () => bike);
+  const tell = effects.frame.bind(effects);
+  effects.frame = (state) => {
+    const distanceM = state.mainM ?? place?.distanceM ?? 0;
+    place = { atS: state.time, rideS: state.rideT, distanceM, phase: state.phase };
+    tell(state);
+  };
+  return effects;
+};
+
+let view: WorldView | undefined;
+let lastFrame: WorldFrameState | undefined;
+let isSkipping = true;
+if (query.has("world")) {
+  ports.createView = (host, layout, level, isAuto) => {
+    // Without a graphics card, a sharper picture takes a quarter of a minute.
+    const scaler = Object.assign(new RenderScaler({ warmupS: Infinity }), { scale: 0 });
+    const settings = { ...defaultSettings, graphics: text("graphics", "high") as Tier, worldTime: text("time", "noon") as "noon", worldWeather: text("weather", "sun") as "sun" };
+    const world = view = new WorldView(host, layout, { level, isAuto, settings, providers: fullWorld, scaler });
+    const draw = world.frame.bind(world);
+    world.frame = (state) => {
+      lastFrame = state;
+      if (!isSkipping) draw(state);
+    };
+    return world;
+  };
+}
+
+/** Does what a world does for its frames, without drawing them. */
+function unseen(work: () => void): void {
+  const { renderer } = view!;
+  const draw = renderer.render.bind(renderer);
+  renderer.render = () => {};
+  isSkipping = false;
+  work();
+  renderer.render = draw;
+}
+
+const messages = ".moment-big, .moment-band, .moment-hint, .w-toast, .w-safe, .w-fork, .w-turn, .progress-toast, .w-overlay, .rx-line, .rx-feed li";
+const known = new WeakSet<Element>();
+function noteMessages(): void {
+  for (const one of document.querySelectorAll<HTMLElement>(messages)) {
+    const words = one.innerText.trim().replaceAll(/\s+/g, " ");
+    if (!words || known.has(one)) continue;
+    known.add(one);
+    note("message", words);
+  }
+}
+
+const lap = {
+  log,
+  /** Rides on and leaves the world behind. */
+  skip(seconds: number): LapPlace {
+    isSkipping = true;
+    ride.pass(seconds);
+    return place!;
+  },
+  /** Rides on with camera and world, but draws nothing. */
+  follow: (seconds: number) => unseen(() => ride.pass(seconds)),
+  noteMessages,
+  /** Builds what can be seen from here, and tells whether all of it stands. */
+  buildOn(): boolean {
+    unseen(() => view!.frame({ ...lastFrame!, dt: 0 }));
+    return view!.isComplete;
+  },
+};
+export type Lap = typeof lap;
+
+let hasBegun = false;
+const { requestFrame } = page;
+page.requestFrame = (run) => {
+  hasBegun = true;
+  return requestFrame(run);
+};
+
+/** Only the last frames are drawn, but the camera needs them all. */
+function rideOn(seconds: number): void {
+  unseen(() => ride.pass(seconds - 0.1));
+  ride.pass(0.1);
+}
+Object.assign(window, { lap, rideOn });
+
+document.documentElement.lang = "de";
+const sel = { routeId: text("route", "domrunde"), laps: 1, bots: 8, ghost: true, rings: false, quality: "auto" } as const;
+createRoot(document.getElementById("root")!).render(<><RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
+// The legs wait for the world too: otherwise each ride would differ by the time that its world took.
+while (!hasBegun) await new Promise((next) => { setTimeout(next, 20); });
+ride.pass(0.05);
+document.title = "ready";

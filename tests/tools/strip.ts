@@ -1,0 +1,39 @@
+import type { Page } from "playwright";
+import type { Size } from "./pictures";
+
+declare const rideOn: (seconds: number) => void;
+
+const patienceMs = 300_000;
+const stepMs = 500;
+
+/** What is written moves with the ride, however long a picture takes. What is new began half a step ago. */
+function moveWords(ms: number): void {
+  for (const motion of document.getAnimations()) {
+    const isNew = motion.playState === "running";
+    motion.pause();
+    motion.currentTime = isNew ? ms / 2 : Number(motion.currentTime) + ms;
+  }
+}
+
+/** Pictures of the next seconds, two for each. The page's clock stands still, and its `rideOn` moves the ride. */
+export async function takeStrip(page: Page, count = 8): Promise<string[]> {
+  const pictures: string[] = [];
+  for (let i = 0; i < count; i++) {
+    await page.clock.runFor(stepMs);
+    await page.evaluate((seconds) => { rideOn(seconds); }, stepMs / 1000);
+    await page.evaluate(moveWords, stepMs);
+    pictures.push((await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64"));
+  }
+  return pictures;
+}
+
+/** Fills a page with pictures, two in a row. */
+export async function layStrip(page: Page, pictures: readonly string[], tile: Size): Promise<void> {
+  await page.setViewportSize({ width: 2 * tile.width, height: Math.ceil(pictures.length / 2) * tile.height });
+  await page.evaluate(async ({ list, width }) => {
+    const images = list.map((data) => Object.assign(new Image(width), { src: `data:image/jpeg;base64,${data}` }));
+    document.body.replaceChildren(...images);
+    document.body.style.cssText = "display: flex; flex-wrap: wrap; margin: 0";
+    await Promise.all(images.map((image) => image.decode()));
+  }, { list: pictures, width: tile.width });
+}

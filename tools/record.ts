@@ -1,0 +1,105 @@
+// Rides a lap in fast steps, lists what its rider sees, hears and feels, and draws strips of single moments: npm run record [parts of names]
+import { mkdir, writeFile } from "node:fs/promises";
+import { chromium, type Page } from "playwright";
+import type { Lap, LapLine, LapPlace } from "../src/ride/preview/lap/page.pictures";
+import { desktop } from "../tests/tools/pictures";
+import { layStrip, takeStrip } from "../tests/tools/strip";
+import { chromiumArgs, ensureChromium } from "./chromium.mjs";
+import { readyPage } from "./photographs/readyPage";
+import { startPreviewSite } from "./previewSite";
+
+declare const lap: Lap;
+
+const patienceMs = 600_000;
+const address = "/app/src/ride/preview/lap/?route=domrunde";
+/** How the events begin that have a strip, which starts a second earlier. */
+const moments = {
+  start: "go", overtake: "overtake true", overtaken: "overtake false", draft: "draftFound", surprise: "egg", fork: "forkAhead", ahead: "aheadOfBest",
+  "sprint-start": "markStart sprint", "sprint-end": "markEnd sprint", "climb-start": "markStart kom", "climb-end": "markEnd kom", finish: "finish",
+};
+const ordinary = "ordinary";
+const wanted = process.argv.slice(2);
+const isWanted = (name: string) => wanted.length === 0 || wanted.some((part) => name.includes(part));
+const names = ["log", ...Object.keys(moments), ordinary];
+const executablePath = ensureChromium();
+if (!names.some(isWanted) || !executablePath) {
+  console.error(`Say what to record: ${names.join(", ")}`);
+  process.exit(1);
+}
+
+await mkdir("pictures", { recursive: true });
+const [site, browser] = await Promise.all([startPreviewSite([address]), chromium.launch({ executablePath, args: chromiumArgs })]);
+
+async function open(query: string): Promise<Page> {
+  const context = await browser.newContext({ viewport: desktop, locale: "de", baseURL: site.url });
+  await context.clock.install();
+  const page = await readyPage(context, address + query, patienceMs);
+  page.on("pageerror", (error) => { console.log(`    ${error}`); });
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
+  return page;
+}
+
+async function skip(page: Page, seconds: number): Promise<LapPlace> {
+  const place = await page.evaluate((s) => lap.skip(s), seconds);
+  await page.clock.runFor(1000 * seconds);
+  await page.evaluate(() => { lap.noteMessages(); });
+  return place;
+}
+
+async function rideLap(): Promise<LapLine[]> {
+  const page = await open("");
+  while ((await skip(page, 0.5)).phase !== "finish");
+  for (let i = 0; i < 20; i++) await skip(page, 0.5);
+  const log = await page.evaluate(() => lap.log);
+  await page.context().close();
+  return log;
+}
+
+/** Rides to a second of the lap, the last ones with the camera behind the rider. */
+async function rideTo(page: Page, atS: number): Promise<void> {
+  const runUpS = 3;
+  let leftS = atS - (await page.evaluate(() => lap.skip(0))).atS;
+  if (leftS > runUpS) {
+    await page.evaluate((s) => lap.skip(s), leftS - runUpS);
+    await page.clock.fastForward(1000 * (leftS - runUpS));
+    leftS = runUpS;
+  }
+  while (!await page.evaluate(() => lap.buildOn())) await page.clock.runFor(20);
+  for (; leftS > 0; leftS -= 0.5) {
+    await page.evaluate(() => { lap.follow(0.5); });
+    await page.clock.runFor(500);
+  }
+}
+
+const written = ({ rideS, distanceM, kind, text }: LapLine) =>
+  `${Math.floor(rideS / 60)}:${(rideS % 60).toFixed(1).padStart(4, "0")}  ${(distanceM / 1000).toFixed(2)} km  ${kind.padEnd(9)}  ${text}`;
+
+try {
+  const log = await rideLap();
+  await writeFile("pictures/record-log.txt", `${log.map(written).join("\n")}\n`);
+  console.log("pictures/record-log.txt");
+  const strips = Object.entries(moments).filter(([name]) => isWanted(name)).flatMap(([name, begins]) => {
+    const line = log.find(({ kind, text }) => kind === "event" && text.startsWith(begins));
+    if (!line) console.log(`${name}: didn't happen in this lap`);
+    return line ? [{ name, times: [line.atS - 1], count: 8 }] : [];
+  });
+  const endS = log.at(-1)!.atS;
+  if (isWanted(ordinary)) strips.push({ name: ordinary, times: Array.from({ length: 8 }, (_, i) => endS * (i + 0.5) / 8), count: 1 });
+  for (const { name, times, count } of strips) {
+    const page = await open("&world");
+    const pictures: string[] = [];
+    for (const atS of times) {
+      await rideTo(page, atS);
+      pictures.push(...await takeStrip(page, count));
+    }
+    await page.context().close();
+    const sheet = await browser.newPage();
+    await layStrip(sheet, pictures, { width: 800, height: 450 });
+    await sheet.screenshot({ path: `pictures/record-${name}.png` });
+    await sheet.close();
+    console.log(`pictures/record-${name}.png`);
+  }
+} finally {
+  await browser.close();
+  await site.close();
+}
