@@ -53,6 +53,14 @@ it.each([
   await expect.element(page.getByRole("heading", { name: first })).toBeVisible();
 });
 
+it("leaves the form as it is when an invitation comes while somebody types", async () => {
+  open();
+  await userEvent.fill(email, "kim@example.org");
+  flushSync(() => root.render(<SignInScreen reason="none" invitation={{ title: "Ada lädt dich ein", facts: [] }} />));
+  await expect.element(page.getByText("Ada lädt dich ein")).toBeVisible();
+  await expect.element(button("Jetzt anmelden")).toBeVisible();
+});
+
 it.each([
   { mode: "Neues Konto", typed: { Name: "Kim", "E-Mail": "kim@example", Passwort: goodPassword }, says: "Bitte gib eine gültige E-Mail an." },
   { mode: "Neues Konto", typed: { Name: " K ", "E-Mail": "kim@example.org", Passwort: goodPassword }, says: "Der Name braucht 2 bis 24 Zeichen." },
