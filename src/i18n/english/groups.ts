@@ -31,6 +31,7 @@ export const groupTexts = {
   "Morgen": "Tomorrow",
   // Sharing
   "Link kopiert": "Link copied",
+  "Die Einladung mit dem Link ist kopiert. Füge sie in eine Nachricht an deine Freunde ein.": "The invitation with its link is copied. Paste it into a message to your friends.",
   "Geteilt": "Shared",
   "Teilen nicht möglich": "Can't share",
   "Fahr mit mir: {title}, {when}. Code {code}": "Ride with me: {title}, {when}. Code {code}",

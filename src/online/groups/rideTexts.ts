@@ -20,8 +20,10 @@ const isSameDay = (one: number, other: number) => new Date(one).toDateString() =
 export function dayLabel(timeMs: number, nowMs: number): string {
   if (isSameDay(timeMs, nowMs)) return translate("Heute");
   if (isSameDay(timeMs, nowMs + dayMs)) return translate("Morgen");
-  return formatDate(timeMs, { weekday: "short", day: "numeric", month: "numeric" });
+  return dateLabel(timeMs);
 }
+
+const dateLabel = (timeMs: number): string => formatDate(timeMs, { weekday: "short", day: "numeric", month: "numeric" });
 
 export const timeLabel = (timeMs: number): string => formatDate(timeMs, { hour: "2-digit", minute: "2-digit" });
 const soonMin = 15;
@@ -33,4 +35,6 @@ export function startsSoonText(title: string, startMs: number, nowMs: number): s
   return minutes <= soonMin ? translateFormat("{title} startet in {n} min", { title, n: minutes }) : undefined;
 }
 
+/** For a text that somebody may read on another day. */
+export const fixedWhenLabel = (timeMs: number): string => `${dateLabel(timeMs)} ${timeLabel(timeMs)}`;
 export const whenLabel = (timeMs: number, nowMs: number): string => `${dayLabel(timeMs, nowMs)} ${timeLabel(timeMs)}`;

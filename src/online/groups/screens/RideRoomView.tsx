@@ -11,7 +11,7 @@ import { cancelRide, fetchRide, joinRide, leaveRide, sendRideChat, type GroupErr
 import { forgetRide, groupStore, rememberRide } from "../client/groupStore";
 import { rideShareUrl, shareLink, shareResultText } from "../links";
 import { rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
-import { chatPhrase, chatPhrases, rideTitle, timeLabel, whenLabel } from "../rideTexts";
+import { chatPhrase, chatPhrases, fixedWhenLabel, rideTitle, timeLabel, whenLabel } from "../rideTexts";
 import { LetterBadge } from "./FriendsCard";
 import { useRiderName, useServerNow } from "./groupHooks";
 import { countdownText, countdownUnit, groupErrorText, rideStatusText } from "./groupTexts";
@@ -29,6 +29,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const [ride, setRide] = useState<GroupRide>();
   const [error, setError] = useState<GroupError>();
   const [isBusy, setBusy] = useState(false);
+  const [isCopied, setCopied] = useState(false);
   const name = useRiderName();
   const nowMs = useServerNow();
 
@@ -96,8 +97,10 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const { key } = groupStore();
   const title = rideTitle(ride.title);
   const invite = async () => {
-    const text = translateFormat("Fahr mit mir: {title}, {when}. Code {code}", { title, when: whenLabel(ride.start, Date.now()), code });
-    onNote(shareResultText(await shareLink(title, text, rideShareUrl(code))));
+    const text = translateFormat("Fahr mit mir: {title}, {when}. Code {code}", { title, when: fixedWhenLabel(ride.start), code });
+    const outcome = await shareLink(title, text, rideShareUrl(code));
+    setCopied(outcome === "copied");
+    onNote(shareResultText(outcome));
   };
   return (
     <>
@@ -108,6 +111,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
             ride={ride} nowMs={nowMs} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
             onJoin={() => void act(joinRide(code, key, name))} onLeave={() => void act(leaveRide(code, key))}
           />
+          {isCopied && <p className="note">{translate("Die Einladung mit dem Link ist kopiert. Füge sie in eine Nachricht an deine Freunde ein.")}</p>}
         </RideFacts>
         <RidersCard ride={ride} />
         <ChatCard ride={ride} isBusy={isBusy} onSay={(phrase) => void act(sendRideChat(code, key, phrase))} />
