@@ -15,20 +15,6 @@ export function makeRoom(list: FloatList, more: number): void {
   list.a.set(a.subarray(0, n));
 }
 
-/** A convex polygon as triangles (first, k, k + 1). `values` has `size` numbers for each point, `face` says which points, and in which order. */
-export function pushFan(list: FloatList, size: 2 | 3, values: ArrayLike<number>, face: readonly number[]): void {
-  makeRoom(list, 3 * size * Math.max(0, face.length - 2));
-  const { a } = list;
-  let at = list.n;
-  for (let k = 1; k < face.length - 1; k++) {
-    for (let corner = 0; corner < 3; corner++) {
-      const from = size * face[corner === 0 ? 0 : k + corner - 1];
-      for (let i = 0; i < size; i++) a[at++] = values[from + i];
-    }
-  }
-  list.n = at;
-}
-
 /** Each point of a convex polygon once. `fanIndex` makes triangles of them. */
 export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<number>, face: readonly number[]): void {
   makeRoom(list, size * face.length);
@@ -61,11 +47,6 @@ export function fanIndex(polygons: readonly number[], points: number, triangles:
     first += corners;
   }
   return new BufferAttribute(index, 1);
-}
-
-/** The same for each vertex of the triangles that `pushFan` makes of a polygon. */
-export function pushSame(list: FloatList, size: 2 | 3, value: ArrayLike<number>, { length }: readonly number[]): void {
-  repeat(list, size, value, 3 * Math.max(0, length - 2));
 }
 
 /** A copy, so that the list may go on growing. */

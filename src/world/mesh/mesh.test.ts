@@ -1,6 +1,6 @@
 import { Matrix4, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { attributeOf, type FloatList, normalBytes, pushFan, pushSame } from "./floatLists";
+import { attributeOf, fanIndex, type FloatList, normalBytes, pushPoints, repeat } from "./floatLists";
 import { planarTiles } from "./planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "./polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "./solids";
@@ -10,6 +10,7 @@ const list = (): FloatList => ({ a: new Float32Array(16), n: 0 });
 /** What every builder does with a solid. */
 function build(points: readonly Point[], faces: readonly (readonly number[])[], frame = new Matrix4()) {
   const [positions, normals, face] = [list(), list(), emptyFace()];
+  const polygons: number[] = [];
   const places: number[] = [];
   const inside: Triple = [0, 0, 0];
   placePoints(places, points, frame);
@@ -17,13 +18,16 @@ function build(points: readonly Point[], faces: readonly (readonly number[])[], 
   for (const order of faces) {
     if (!takeFace(face, places, order)) continue;
     turnOutward(face, places, inside);
-    pushFan(positions, 3, places, face.order);
-    pushSame(normals, 3, face.normal, face.order);
+    pushPoints(positions, 3, places, face.order);
+    repeat(normals, 3, face.normal, face.order.length);
+    polygons.push(face.order.length);
   }
   const [position, normal] = [attributeOf(positions, 3), normalBytes(normals)];
-  return Array.from({ length: position.count / 3 }, (_, i) => ({
-    corners: [0, 1, 2].map((k) => new Vector3().fromBufferAttribute(position, 3 * i + k)),
-    normal: new Vector3().fromBufferAttribute(normal, 3 * i),
+  const triangles = polygons.reduce((sum, corners) => sum + corners - 2, 0);
+  const { array: index } = fanIndex(polygons, position.count, triangles);
+  return Array.from({ length: triangles }, (_, i) => ({
+    corners: [0, 1, 2].map((k) => new Vector3().fromBufferAttribute(position, index[3 * i + k])),
+    normal: new Vector3().fromBufferAttribute(normal, index[3 * i]),
   }));
 }
 

@@ -1,24 +1,42 @@
 import { BufferGeometry } from "three";
-import { attributeOf, emptyList, normalBytes } from "./floatLists";
+import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "./floatLists";
 
-/** The triangles of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
+/** The faces of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
 export class TiledFaces {
-  readonly positions = emptyList();
-  readonly normals = emptyList();
-  readonly colours = emptyList();
-  readonly tiles = emptyList();
-  readonly cells = emptyList();
+  readonly #positions = emptyList();
+  readonly #normals = emptyList();
+  readonly #colours = emptyList();
+  readonly #tiles = emptyList();
+  readonly #cells = emptyList();
+  /** How many corners each has. */
+  readonly #polygons: number[] = [];
+  #triangles = 0;
 
-  get triangles(): number { return this.positions.n / 9; }
+  get triangles(): number { return this.#triangles; }
+
+  /** A convex face. Places and tiles are lists for all points, of which `order` takes some; normals and colours as well, or one for the whole face. */
+  add(order: readonly number[], places: readonly number[], normals: readonly number[], colours: readonly number[], tiles: readonly number[], cell: readonly number[]): void {
+    const { length } = order;
+    pushPoints(this.#positions, 3, places, order);
+    if (normals.length === 3) repeat(this.#normals, 3, normals, length);
+    else pushPoints(this.#normals, 3, normals, order);
+    if (colours.length === 3) repeat(this.#colours, 3, colours, length);
+    else pushPoints(this.#colours, 3, colours, order);
+    pushPoints(this.#tiles, 2, tiles, order);
+    repeat(this.#cells, 2, cell, length);
+    this.#polygons.push(length);
+    this.#triangles += length - 2;
+  }
 
   /** A copy: there may come more. */
   toGeometry(): BufferGeometry {
     const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.positions, 3))
-      .setAttribute("normal", normalBytes(this.normals))
-      .setAttribute("color", attributeOf(this.colours, 3))
-      .setAttribute("uv", attributeOf(this.tiles, 2))
-      .setAttribute("aTile", attributeOf(this.cells, 2));
+      .setAttribute("position", attributeOf(this.#positions, 3))
+      .setAttribute("normal", normalBytes(this.#normals))
+      .setAttribute("color", attributeOf(this.#colours, 3))
+      .setAttribute("uv", attributeOf(this.#tiles, 2))
+      .setAttribute("aTile", shareShorts(this.#cells, 2));
+    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.computeBoundingSphere();
     made.computeBoundingBox();
     return made;

@@ -26,7 +26,7 @@ afterAll(() => { disposeChurchMaterials(); });
 const sizeOf = (object: Object3D) => new Box3().setFromObject(object);
 const trianglesOf = (object: Object3D) => {
   let triangles = 0;
-  object.traverse((part) => { triangles += ((part as Mesh).geometry?.attributes.position.count ?? 0) / 3; });
+  object.traverse((part) => { triangles += ((part as Mesh).geometry?.index?.count ?? 0) / 3; });
   return triangles;
 };
 

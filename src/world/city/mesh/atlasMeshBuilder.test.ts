@@ -7,14 +7,15 @@ const cell = modernCellSpec(ModernCell.BETON, 2, 3);
 const square = [[0, 0, 0], [1, 0, 0], [1, 1, 0], [0, 1, 0]] as const;
 
 /** Where each triangle looks by the order of its corners, which decides whether it is drawn. */
-function looks({ attributes: { position } }: BufferGeometry): Vector3[] {
+function looks(geometry: BufferGeometry): Vector3[] {
+  const { position } = geometry.toNonIndexed().attributes;
   return Array.from({ length: position.count / 3 }, (_, i) => {
     const [a, b, c] = [0, 1, 2].map((corner) => new Vector3().fromBufferAttribute(position, 3 * i + corner));
     return b.sub(a).cross(c.sub(a)).normalize();
   });
 }
 
-const lightOf = ({ attributes: { color } }: BufferGeometry, triangle: number) => color.getX(3 * triangle);
+const lightOf = (geometry: BufferGeometry, triangle: number) => geometry.toNonIndexed().attributes.color.getX(3 * triangle);
 
 it.each<{ shape: string; build: (to: AtlasMeshBuilder) => void; triangles: number }>([
   { shape: "box, by itself without an underside", build: (to) => to.box(0, 0, 0, 1, 1, 1, 0xFFFFFF, cell), triangles: 10 },

@@ -1,7 +1,6 @@
 import { type BufferGeometry, Matrix4, ShapeUtils, Vector2 } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { pushFan, pushSame } from "../../mesh/floatLists";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward, turnRound } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
@@ -245,11 +244,7 @@ export class AtlasMeshBuilder {
       placePoints(anchorPlace, [cell.anchor], this.#frame);
       planarTiles(tiles, places, face.normal, anchorPlace as Triple, cell.su, cell.sv);
     }
-    pushFan(this.#faces.positions, 3, places, face.order);
-    pushSame(this.#faces.normals, 3, face.normal, face.order);
-    pushSame(this.#faces.colours, 3, colour, face.order);
-    pushFan(this.#faces.tiles, 2, tiles, face.order);
-    pushSame(this.#faces.cells, 2, modernCellOrigin(cell.cell), face.order);
+    this.#faces.add(face.order, places, face.normal, colour, tiles, modernCellOrigin(cell.cell));
   }
 }
 

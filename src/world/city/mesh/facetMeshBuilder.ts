@@ -1,7 +1,7 @@
 import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, emptyList, normalBytes, pushFan, pushSame } from "../../mesh/floatLists";
+import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
@@ -46,9 +46,12 @@ export class FacetMeshBuilder {
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
   readonly #bounds = new Box3();
+  /** How many corners each has. */
+  readonly #polygons: number[] = [];
+  #triangles = 0;
   #random = seededRandom(1);
 
-  get dreiecke(): number { return this.#positions.n / 9; }
+  get dreiecke(): number { return this.#triangles; }
   get leer(): boolean { return this.#positions.n === 0; }
 
   /** Where the points to come count from. Turned by `yaw`, x runs along (cos, -sin) in x and z, as three.js turns its objects. */
@@ -140,8 +143,9 @@ export class FacetMeshBuilder {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
       .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", attributeOf(this.#colours, 3));
+      .setAttribute("color", shareShorts(this.#colours, 3));
     if (withTiles) made.setAttribute("uv", attributeOf(this.#tiles, 2));
+    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.boundingBox = this.#bounds.clone();
     made.boundingSphere = this.#bounds.getBoundingSphere(new Sphere());
     return made;
@@ -149,15 +153,18 @@ export class FacetMeshBuilder {
 
   #emit(hex: number, uvs?: readonly Tile[] | null): void {
     faceColour(colour, hex, this.streuung > 0 ? chanceBrightness(this.#random, this.streuung / 2) : 1);
-    pushFan(this.#positions, 3, places, face.order);
-    pushSame(this.#normals, 3, face.normal, face.order);
-    pushSame(this.#colours, 3, colour, face.order);
+    const { length } = face.order;
+    pushPoints(this.#positions, 3, places, face.order);
+    repeat(this.#normals, 3, face.normal, length);
+    repeat(this.#colours, 3, colour, length);
+    this.#polygons.push(length);
+    this.#triangles += length - 2;
     if (uvs) {
       tiles.length = 0;
       for (const [u, v] of uvs) tiles.push(u, v);
-      pushFan(this.#tiles, 2, tiles, face.order);
+      pushPoints(this.#tiles, 2, tiles, face.order);
     } else {
-      pushSame(this.#tiles, 2, noTile, face.order);
+      repeat(this.#tiles, 2, noTile, length);
     }
     const { min, max } = this.#bounds;
     for (const point of face.order) {

@@ -12,7 +12,7 @@ const square: readonly Point[] = [[0, 0, 0], [6, 0, 0], [6, 10, 0], [0, 10, 0]];
 function build(steps: (b: StoneMeshBuilder) => void, seed = 1): BufferGeometry {
   const b = new StoneMeshBuilder(seed);
   steps(b);
-  return b.toGeometry();
+  return b.toGeometry().toNonIndexed();
 }
 
 function rows(made: BufferGeometry, name: string, size = made.attributes[name].itemSize): number[][] {

@@ -3,7 +3,6 @@ import { hexColour, linearColour, scaleColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { pushFan, pushSame } from "../../mesh/floatLists";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
@@ -123,16 +122,8 @@ export class StoneMeshBuilder {
       const soot = (0.8 + 0.2 * smoothStep(0, this.sootH, places[at])) * (daylight?.[(at - 1) / 3] ?? 1);
       colours.push(faceLight[0] * soot, faceLight[1] * soot, faceLight[2] * soot);
     }
-    pushFan(this.#faces.positions, 3, places, face.order);
-    if (normals) {
-      placePoints(directions, normals, this.#turn);
-      pushFan(this.#faces.normals, 3, directions, face.order);
-    } else {
-      pushSame(this.#faces.normals, 3, face.normal, face.order);
-    }
-    pushFan(this.#faces.colours, 3, colours, face.order);
-    pushFan(this.#faces.tiles, 2, tiles, face.order);
-    pushSame(this.#faces.cells, 2, cellOrigin(cell.cell), face.order);
+    if (normals) placePoints(directions, normals, this.#turn);
+    this.#faces.add(face.order, places, normals ? directions : face.normal, colours, tiles, cellOrigin(cell.cell));
   }
 
   /** A closed solid. Its faces are lists of point numbers, in either direction. */

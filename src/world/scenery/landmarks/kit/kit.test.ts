@@ -19,7 +19,7 @@ function facesOf(build: (b: StoneMeshBuilder) => void): { faces: Face[]; geometr
   const builder = new StoneMeshBuilder(1);
   build(builder);
   const geometry = builder.toGeometry();
-  const { position } = geometry.attributes;
+  const { position } = geometry.toNonIndexed().attributes;
   const faces = Array.from({ length: position.count / 3 }, (_, i): Face => {
     const [a, b, c] = [0, 1, 2].map((k) => new Vector3().fromBufferAttribute(position, 3 * i + k));
     const cross = b.clone().sub(a).cross(c.clone().sub(a));

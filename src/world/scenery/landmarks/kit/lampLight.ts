@@ -46,19 +46,20 @@ export function* lampLight(name: string, model: BufferGeometry, { lamps, floodli
 
 function* lightSurface(film: Film, surface: BufferGeometry, lamps: readonly Lamp[]): Steps {
   const { position, normal, color } = surface.attributes as Record<string, BufferAttribute>;
-  const places = position.array;
+  const { array: index } = surface.index!;
   const middle: Triple = [0, 0, 0];
   let done = 0;
-  for (let first = 0; first < position.count; first += 3) {
+  for (let first = 0; first < index.length; first += 3) {
     if (first / 3 + film.positions.length / 9 > done + pauseEvery) {
       done = first / 3 + film.positions.length / 9;
       yield;
     }
-    for (let axis = 0; axis < 3; axis++) middle[axis] = (places[3 * first + axis] + places[3 * first + 3 + axis] + places[3 * first + 6 + axis]) / 3;
-    const sizeM = Math.max(...[0, 1, 2].map((corner) => distance(middle, tripleAt(position, first + corner))));
+    const places = [0, 1, 2].map((corner) => tripleAt(position, index[first + corner]));
+    for (let axis = 0; axis < 3; axis++) middle[axis] = (places[0][axis] + places[1][axis] + places[2][axis]) / 3;
+    const sizeM = Math.max(...places.map((place) => distance(middle, place)));
     const near = lamps.filter(({ at, reachM, brightness }) => distance(at, middle) - sizeM < reachM * Math.sqrt(Math.max(0, brightness / darkest - 1)));
     if (near.length === 0) continue;
-    const corners = [0, 1, 2].map((corner): Corner => ({ place: tripleAt(position, first + corner), normal: tripleAt(normal, first + corner), albedo: tripleAt(color, first + corner) }));
+    const corners = places.map((place, corner): Corner => ({ place, normal: tripleAt(normal, index[first + corner]), albedo: tripleAt(color, index[first + corner]) }));
     lightFace(film, corners, near, mostCuts);
   }
 }
