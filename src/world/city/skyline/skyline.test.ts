@@ -5,7 +5,7 @@ import { routeEntryById } from "../../routes/catalog";
 import { standingBlocks } from "../houses/backgroundBlocks";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
-import { buildSkylineBlocks, planSkyline, skylineSpecs } from "./skylineBlocks";
+import { buildSkylineBlocks, groundPlan, planSkyline, skylineSpecs } from "./skylineBlocks";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const never = () => false;
@@ -13,6 +13,24 @@ const never = () => false;
 it("the far bank has as many houses as ever", () => {
   const count = (i: number) => whole(buildSkylineBlocks(city, city.field.heightAt.bind(city.field), never, skylineSpecs[i], new ColorMeshBuilder(), false));
   expect([count(0), count(1)]).toEqual([859, 505]);
+});
+
+it("no house of the far bank hangs over its slope", () => {
+  const heightAt = city.grid.heightAt.bind(city.grid);
+  for (const spec of skylineSpecs) {
+    const builder = new ColorMeshBuilder();
+    whole(buildSkylineBlocks(city, heightAt, never, spec, builder, false));
+    const { position } = builder.toGeometry(false).attributes;
+    const depths = new Map<string, number>();
+    for (let i = 0; i < position.count; i++) {
+      const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
+      const corner = `${x.toFixed(1)} ${z.toFixed(1)}`;
+      depths.set(corner, Math.max(depths.get(corner) ?? -Infinity, heightAt(x, z) - y));
+    }
+    const corners = whole(planSkyline(city, spec, never, false)).filter(({ kind }) => kind !== "church").flatMap(groundPlan);
+    expect(corners.length).toBeGreaterThan(1900);
+    expect(corners.filter(([x, z]) => !((depths.get(`${x.toFixed(1)} ${z.toFixed(1)}`) ?? 1) > 0.2))).toEqual([]);
+  }
 });
 
 it("no house of the far bank stands in the cable car's station", () => {

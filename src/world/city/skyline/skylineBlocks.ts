@@ -34,6 +34,7 @@ const copper = 0x4F5A5E;
 const flatTop = 0x77756F;
 const apartM = 38;
 const sunkM = 1.2;
+const intoGroundM = 0.3;
 /** From the middle of the cable car's far station to behind its roof. */
 const stationM = 13;
 const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
@@ -92,31 +93,43 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
   return planned;
 }
 
+/** Corners on the map: on a slope, the ground there lies lower than below the middle. */
+export function groundPlan(building: SkylineBuilding): [x: number, z: number][] {
+  const { x, z } = building;
+  if (building.kind === "church") return [-7, 7].flatMap((across) => [-5, 40].map((along): [number, number] => [x + across, z + along]));
+  const { w, d, yaw } = building;
+  const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
+  return [-w / 2, w / 2].flatMap((along) => [-d / 2, d / 2].map((across): [number, number] => [x + cos * along - sin * across, z + sin * along + cos * across]));
+}
+
 /** Gives the number of buildings. */
 export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
   const planned = yield* planSkyline(world, spec, late, low);
   for (const [i, building] of planned.entries()) {
     const { x, z } = building;
-    to.frame(x, heightAt(x, z) - sunkM, z, building.kind === "church" ? 0 : building.yaw);
-    if (building.kind === "church") buildChurch(to, building.h, i);
-    else buildHouse(to, building, i % 97);
+    const base = heightAt(x, z) - sunkM;
+    const foot = Math.min(0, ...groundPlan(building).map((corner) => heightAt(...corner) - intoGroundM - base));
+    to.frame(x, base, z, building.kind === "church" ? 0 : building.yaw);
+    if (building.kind === "church") buildChurch(to, building.h, i, foot);
+    else buildHouse(to, building, i % 97, foot);
     if (late()) yield;
   }
   return planned.length;
 }
 
-function buildChurch(to: ColorMeshBuilder, h: number, seed: number): void {
-  to.box(-7, 0, 6, 7, 17, 40, stone, { top: copper, skipDown: true });
+/** Walls reach down to `foot`. */
+function buildChurch(to: ColorMeshBuilder, h: number, seed: number, foot: number): void {
+  to.box(-7, foot, 6, 7, 17, 40, stone, { top: copper, skipDown: true });
   to.gable(-7.4, 7.4, 6, 40, 17, 8, false, copper, undefined, SLATE, stone);
-  to.box(-5, 0, -5, 5, h, 5, stone, { uv: wallTiles(GOTHIC, 5, 6, to.groundY + h - 8, seed), skipDown: true });
+  to.box(-5, foot, -5, 5, h, 5, stone, { uv: wallTiles(GOTHIC, 5, 6, to.groundY + h - 8, seed), skipDown: true });
   to.hip(-5.3, 5.3, -5.3, 5.3, h, 0.45 * h, 5.3, copper, SLATE);
 }
 
-function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof }: Exclude<SkylineBuilding, { kind: "church" }>, seed: number): void {
+function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof }: Exclude<SkylineBuilding, { kind: "church" }>, seed: number, foot: number): void {
   const base = to.groundY;
   const top = sunkM + high;
   const box = (hex: number, cell: FacadeCell, su: number, sv: number, from: number, topColor: number, roofCell?: FacadeCell) => {
-    to.box(-w / 2, 0, -d / 2, w / 2, top, d / 2, hex, { uv: wallTiles(cell, su, sv, base + from, seed), top: topColor, roof: roofCell, roofScale: 3, skipDown: true });
+    to.box(-w / 2, foot, -d / 2, w / 2, top, d / 2, hex, { uv: wallTiles(cell, su, sv, base + from, seed), top: topColor, roof: roofCell, roofScale: 3, skipDown: true });
   };
   if (kind === "tower") {
     box(0xC3C8CC, OFFICE, 2.7, 3.6, sunkM, flatTop, ROOFFLAT);
