@@ -27,7 +27,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     const ships = owned.own(new ShipTraffic());
     yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night));
     const far = owned.own(new FarSights());
-    yield* far.build(layout, groundAt);
+    yield* far.build(layout, groundAt, kit.rhein);
     group.add(ships.group, far.group);
     isDone = true;
     return {
@@ -44,7 +44,7 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
         kit.near.update(timeS, camera);
         ships.update(timeS, camera.position);
         for (const mover of roaming.movers) mover.update(timeS);
-        far.update();
+        far.update(camera.position);
       },
       dispose: () => owned.dispose(),
     };

@@ -10,7 +10,7 @@ import { paint, sheets } from "./surfaces";
 
 const glass = 0xFFFFFF;
 const sheet = 0x7D858A;
-const truss = 0x50606A;
+const trussSteel = 0x50606A;
 const purlin = 0x6C7C86;
 const lantern = 0xC9CDD0;
 
@@ -61,13 +61,19 @@ export function* buildMainStationHall(detail: DetailLevel, { laenge = 255, platz
 
   yield;
   const xs = trussPlaces(laenge, isHigh ? 12 : 36);
-  const places = (zs: readonly number[]): Matrix4[] => xs.flatMap((x) => zs.map((z) => poseMatrix(x, 0, z)));
   const name = `hbf-${detail}`;
+  if (!isHigh) {
+    // Few enough to be drawn with the hall.
+    for (const x of xs) for (const hall of [main, ...sides]) addTruss(builder.frame(x, 0, hall.middleZ), hall, hall === main ? [1.4, 1.6] : [1.2, 1.2]);
+    return namedGroup(name, [builderMesh(name, builder)]);
+  }
+  const places = (zs: readonly number[]): Matrix4[] => xs.flatMap((x) => zs.map((z) => poseMatrix(x, 0, z)));
+  const truss = (hall: Hall, size: readonly number[]) => addTruss(new AtlasMeshBuilder(8200, 0), hall, size);
   return namedGroup(name, [
     builderMesh(name, builder),
-    builderInstances(`hbf-boegen-mitte-${detail}`, trusses(main, isHigh ? [0.7, 1.1] : [1.4, 1.6]), places([0])),
-    builderInstances(`hbf-boegen-seite-${detail}`, trusses(sides[0], isHigh ? [0.5, 0.7] : [1.2, 1.2]), places([-39, 39])),
-    isHigh && platzTiefe > 0 ? forecourtLamps(`hbf-leuchten-${detail}`, halfM, platzTiefe) : undefined,
+    builderInstances("hbf-boegen-mitte-high", truss(main, [0.7, 1.1]), places([0])),
+    builderInstances("hbf-boegen-seite-high", truss(sides[0], [0.5, 0.7]), places([-39, 39])),
+    platzTiefe > 0 ? forecourtLamps("hbf-leuchten-high", halfM, platzTiefe) : undefined,
   ]);
 }
 
@@ -118,25 +124,24 @@ function purlins(builder: AtlasMeshBuilder, { profile }: Hall, halfM: number): v
 /** Bars before the glass at one end of the hall. */
 function gableFrame(builder: AtlasMeshBuilder, { halfWidth, springY, apexY, profile }: Hall, x: number): void {
   const archY = (z: number) => springY + (apexY - springY) * Math.sqrt(1 - (z / halfWidth) ** 2);
-  for (let z = -30; z <= 30; z += 4) builder.beam([x, stationBaseM, z], [x, archY(z) - 0.3, z], 0.3, 0.3, truss, paint);
+  for (let z = -30; z <= 30; z += 4) builder.beam([x, stationBaseM, z], [x, archY(z) - 0.3, z], 0.3, 0.3, trussSteel, paint);
   for (let k = 1; k < profile.length - 2; k++) {
     const [[az, ay], [bz, by]] = [profile[k], profile[k + 1]];
-    builder.beam([x, ay, az], [x, by, bz], 1, 1.2, truss, paint, true);
+    builder.beam([x, ay, az], [x, by, bz], 1, 1.2, trussSteel, paint, true);
   }
   for (const y of [14, 21]) {
     const reach = halfWidth * Math.sqrt(1 - ((y - springY) / (apexY - springY)) ** 2);
-    builder.beam([x, y, -reach], [x, y, reach], 0.4, 0.4, truss, paint);
+    builder.beam([x, y, -reach], [x, y, reach], 0.4, 0.4, trussSteel, paint);
   }
 }
 
 /** An arch that runs around the hall, a little outside of its glass. */
-function trusses({ middleZ, profile }: Hall, [width, height]: readonly number[]): AtlasMeshBuilder {
-  const builder = new AtlasMeshBuilder(8200, 0);
+function addTruss(builder: AtlasMeshBuilder, { middleZ, profile }: Hall, [width, height]: readonly number[]): AtlasMeshBuilder {
   const pushed = profile.map(([z, y]): Point => {
     const [away, up] = [z - middleZ, y - stationBaseM];
     const share = 1 + 0.35 / Math.hypot(away, up);
     return [0, stationBaseM + up * share, away * share];
   });
-  for (let k = 0; k < pushed.length - 1; k++) builder.beam(pushed[k], pushed[k + 1], width, height, truss, paint, true);
+  for (let k = 0; k < pushed.length - 1; k++) builder.beam(pushed[k], pushed[k + 1], width, height, trussSteel, paint, true);
   return builder;
 }

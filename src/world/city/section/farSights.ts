@@ -1,43 +1,73 @@
-import { Group, type Object3D } from "three";
+import { Box3, Group, type Object3D, type Vector3 } from "three";
 import { optional, type Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
 import { sectionIndexAt } from "../../landscape/worldSections";
-import type { CitySiteKind, WorldLayout } from "../../records";
+import type { CitySite, CitySiteKind, WorldLayout } from "../../records";
 import { cathedralLevel } from "../churches/cathedral/buildCathedral";
+import { buildGrossStMartin } from "../churches/romanesque/buildChurch";
 import { buildColoniusTower } from "../landmarks/coloniusTower";
+import { buildMainStationHall } from "../landmarks/mainStationHall";
+import { buildMusicalDome } from "../landmarks/musicalDome";
 import { buildTriangleTower } from "../landmarks/triangleTower";
+import type { BridgeMaterials } from "../materials/bridge/bridgeMaterials";
 import type { CityDisposable } from "../records";
+import { buildRiverBridge } from "../river/bridges/buildRiverBridge";
 import { plazaLevel } from "../sites/plaza";
-import { place } from "./sites";
+import { mainStationSite } from "../sites/stationSquare";
+import { domeOptions, place, stationOptions } from "./sites";
 
-const towers: Readonly<Partial<Record<CitySiteKind, () => Steps<Group>>>> = {
+const buildings: Readonly<Partial<Record<CitySiteKind, () => Steps<Group>>>> = {
   dom: () => cathedralLevel("low"),
+  *grossStMartin() { return buildGrossStMartin("low"); },
+  hbf: () => buildMainStationHall("low", stationOptions),
   colonius: () => buildColoniusTower("low"),
   triangle: () => buildTriangleTower("low", { sockel: false }),
 };
+const bridges: ReadonlySet<CitySiteKind> = new Set(["hohenzollern", "severin"]);
+/** At a hundred times its height, something is a few pixels high, and pale with haze. */
+const seenFromHeights = 100;
 
-/** The highest towers stand on the horizon while their sections aren't built: otherwise they would appear at once, in the middle of the picture. */
+interface Sight { model: Object3D; section: number; seenFromM: number }
+
+/** What is high stands on the horizon while its section isn't built: otherwise it would appear at once, in the middle of the picture. */
 export class FarSights {
   readonly group = Object.assign(new Group(), { name: "city-fernsicht" });
   readonly #disposables: CityDisposable[] = [];
-  readonly #sights: { model: Object3D; section: number }[] = [];
+  readonly #sights: Sight[] = [];
   /** What was built, by section. */
   readonly #sections = new Map<number, Object3D>();
 
   constructor() { this.group.userData.sight = null; }
 
-  *build(world: WorldLayout, heightAt: HeightAt): Steps {
+  *build(world: WorldLayout, heightAt: HeightAt, mats: BridgeMaterials): Steps {
     const ground = { group: this.group, disposables: this.#disposables, heightAt };
-    const sights = this.#sights;
-    for (const { kind, x, z, angle, at } of world.scenery.citySites()) {
-      const build = towers[kind];
-      if (!build) continue;
-      yield* optional(`Nobody sees ${kind} from afar`, function* () {
-        const model = yield* build();
-        model.traverse((part) => { part.castShadow = false; });
-        place(ground, model, { x, z, yaw: -angle, y: kind === "dom" ? plazaLevel(world) : undefined, sinkM: 0.2 });
-        sights.push({ model, section: sectionIndexAt(world, at) });
-      });
+    for (const site of world.scenery.citySites()) {
+      const { kind, x, z, angle } = site;
+      const build = buildings[kind];
+      if (bridges.has(kind)) yield* this.#add(world, site, () => buildRiverBridge(site, { ...ground, world, mats, isFar: true }));
+      if (build) {
+        yield* this.#add(world, site, function* () {
+          place(ground, yield* build(), { x, z, yaw: -angle, y: kind === "dom" ? plazaLevel(world) : undefined, sinkM: 0.2 });
+        });
+      }
+      const square = kind === "hbf" && mainStationSite(world, sectionIndexAt(world, site.at));
+      if (square) {
+        yield* this.#add(world, site, function* () {
+          place(ground, yield* buildMusicalDome("low", domeOptions), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+        });
+      }
+    }
+  }
+
+  /** What `build` puts into the group belongs to the site's section. */
+  *#add(world: WorldLayout, { kind, at }: CitySite, build: () => Steps): Steps {
+    const { group } = this;
+    const before = group.children.length;
+    yield* optional(`Nobody sees ${kind} from afar`, build);
+    for (const model of group.children.slice(before)) {
+      model.traverse((part) => { part.castShadow = false; });
+      const { min, max } = new Box3().setFromObject(model);
+      this.#sights.push({ model, section: sectionIndexAt(world, at), seenFromM: seenFromHeights * (max.y - min.y) });
     }
   }
 
@@ -51,8 +81,10 @@ export class FarSights {
     return { ...piece, dispose };
   }
 
-  update(): void {
-    for (const { model, section } of this.#sights) model.visible = !this.#sections.get(section)?.parent;
+  update(eye: Readonly<Vector3>): void {
+    for (const { model, section, seenFromM } of this.#sights) {
+      model.visible = !this.#sections.get(section)?.parent && eye.distanceTo(model.position) < seenFromM;
+    }
   }
 
   dispose(): void { for (const one of this.#disposables) one.dispose(); }

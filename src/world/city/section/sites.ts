@@ -23,6 +23,9 @@ import { triangleSite } from "../sites/fairTower";
 import { plazaLevel } from "../sites/plaza";
 import { mainStationSite } from "../sites/stationSquare";
 
+export const stationOptions = { laenge: 150, platzTiefe: 14 };
+export const domeOptions = { skala: 0.85 };
+
 /** Sunk a little, so that no gap shows on uneven ground. */
 interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number; free?: (object: Object3D) => void }
 
@@ -48,7 +51,7 @@ export function* buildSites(context: CityExtrasContext): Steps {
   const square = mainStationSite(w, sec.i);
   if (square) {
     yield* optional(`Section ${sec.i} does without its musical dome`, function* () {
-      place(context, yield* musicalDome({ skala: 0.85 }), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
+      place(context, yield* musicalDome(domeOptions), { x: square.x, z: square.z, yaw: -square.angle, sinkM: 0.2 });
     });
     yield;
   }
@@ -67,7 +70,7 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   const at = { x, z, yaw: -angle };
   switch (kind) {
     case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02, free: disposeMeshGeometries });
-    case "hbf": return place(context, yield* mainStationHall({ laenge: 150, platzTiefe: 14 }), { ...at, sinkM: 0.1 });
+    case "hbf": return place(context, yield* mainStationHall(stationOptions), { ...at, sinkM: 0.1 });
     case "grossStMartin":
       yield* churchMaterials(late);
       return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3, free: disposeMeshGeometries });

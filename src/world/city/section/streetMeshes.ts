@@ -45,9 +45,9 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const far = new Group();
   const trees = list.flatMap((chunk) => chunk.trees);
   if (trees.length > 0) {
-    const mesh = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, [cx, cy, cz]);
+    const mesh = kit.farTrees(trees, "city-baeume-fern", [cx, cy, cz]);
     mesh.userData.sight = null;
-    far.add(Object.assign(mesh, { receiveShadow: true }));
+    far.add(mesh);
     disposables.push(mesh);
   }
   const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
@@ -89,9 +89,9 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: 
 function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
   if (trees.length === 0) return;
   const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
-  const farTrees = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre);
+  const farTrees = kit.farTrees(trees, "city-baeume-fern", centre);
   near.add(Object.assign(nearTrees, { castShadow: true, receiveShadow: true }));
-  far.add(Object.assign(farTrees, { receiveShadow: true }));
+  far.add(farTrees);
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });

@@ -11,7 +11,7 @@ import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
 import { buildSeverinApproach } from "./buildSeverinApproach";
 import { buildSeverinBridge, severinSpan } from "./buildSeverinBridge";
 import { placeBridge } from "./placeBridge";
-import { siteGroundFn } from "./siteFrame";
+import { siteGroundFn, siteMatrix } from "./siteFrame";
 
 /** From one point of the road's middle to the next, where it is drawn in full. */
 const stepM = 4;
@@ -27,13 +27,26 @@ interface BridgePlan {
   mats: BridgeMaterials;
   group: Group;
   disposables: { dispose: () => void }[];
+  /** Only what of it shows from afar: neither its other level nor what is finer than a pixel. */
+  isFar?: boolean;
 }
 
+const finest = new Set(["hz-laternen", "hz-zaun", "sev-laternen"]);
+
 /** Builds the bridge of a city site into the section's group, for near and far. Other sites get nothing. */
-export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group, disposables }: BridgePlan): Steps {
+export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group, disposables, isFar = false }: BridgePlan): Steps {
   const water = world.field.riverAt(site.x, site.z)?.alt ?? site.alt - 7;
   function* place(height: number, build: (options: BridgeOptions) => FacetModel | Steps<FacetModel>): Steps {
     const common = { mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) };
+    if (isFar) {
+      const steps = build({ ...common, detail: "low" });
+      const model = "next" in steps ? yield* steps : steps;
+      disposables.push(model);
+      model.group.remove(...model.group.children.filter(({ name }) => finest.has(name)));
+      model.group.applyMatrix4(siteMatrix(site, height));
+      group.add(model.group);
+      return;
+    }
     const made: FacetModel[] = [];
     try {
       for (const detail of ["high", "low"] as const) {
@@ -59,7 +72,7 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group
       const [from, to] = severinSpan(severinSize).map((x) => site.at + x);
       yield* place(site.alt, (options) => buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to], options) }));
       const span = spanOf(world, site);
-      if (!span) break;
+      if (!span || isFar) break;
       // Each leads away from the bridge.
       const [before, after] = [[span[0] - ontoLandM, from], [to, span[1] + ontoLandM]] as const;
       if (before[1] > before[0]) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf(before, options).reverse() }));
