@@ -3,6 +3,7 @@ import { FacadeCell } from "../atlas/facadeCells";
 import type { WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addBand, addChimney, addShopAwning, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addGableWindows } from "./gableWindows";
 import { addShopSign, isShopFront } from "./shopSign";
 
 const walls = [
@@ -22,6 +23,8 @@ interface Front {
   trim: number;
   roof: number;
   upper: WallTiles;
+  /** Without windows: tiles would be cut by the gable's edge. */
+  bare: WallTiles;
 }
 
 /** Narrow, colourful, with its gable to the street. */
@@ -38,11 +41,11 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
   const upper = wallTiles(upperCell(random()), 1.9, storeyM, base + groundM, seed);
   const roof = pickColor(slateColors, random());
   main.box(-w / 2, y0, -d / 2, w / 2, base + groundM, d / 2, wall, { uv: wallTiles(ground, 2.4, groundM, base, seed), skipDown: true });
-  main.box(-w / 2, base + groundM, -d / 2, w / 2, eaves, d / 2, wall, { uv: upper, top: 0x5A5C60, skipDown: true });
+  main.box(-w / 2, base + groundM, -d / 2, w / 2, eaves, d / 2, wall, { uv: upper, skip: ["+y", "-y"] });
 
   const kind = pick * 7.13 % 1;
   const buildGable = kind < 0.3 ? plainGable : kind < 0.58 ? steppedGable : kind < 0.8 ? curvedGable : eavesToStreet;
-  buildGable(to, { w, d, eaves, wall, trim, roof, upper });
+  buildGable(to, { w, d, eaves, wall, trim, roof, upper, bare: { ...upper, cell: FacadeCell.PUTZ } });
 
   addBand(detail, plot, base + groundM - 0.11, 0.22, 0.16, trim);
   for (let storey = 1; storey < storeys; storey++) addBand(detail, plot, base + groundM + storeyM * storey - 0.05, 0.1, 0.08, trim);
@@ -69,49 +72,53 @@ function upperCell(share: number): FacadeCell {
   return share < 0.55 ? ALT_WIN3 : share < 0.8 ? ALT_WIN2 : ALT_WIN;
 }
 
-function plainGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper }: Front): void {
+function plainGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper, bare }: Front): void {
   const high = 0.85 * w;
-  main.gable(-w / 2, w / 2, -d / 2, d / 2, eaves, high, false, roof, upper, FacadeCell.SLATE, wall);
+  main.gable(-w / 2, w / 2, -d / 2, d / 2, eaves, high, false, roof, bare, FacadeCell.SLATE, wall);
+  addGableWindows(main, eaves, -d / 2, (up) => w / 2 * (1 - up / high), wall, upper);
   detail.box(-0.18, eaves + high - 0.1, -d / 2 - 0.12, 0.18, eaves + high + 0.5, -d / 2 + 0.24, trim);
 }
 
-function steppedGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper }: Front): void {
+function steppedGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper, bare }: Front): void {
   const steps = 5;
   const high = 0.95 * w;
   const front = -d / 2;
+  const halfAt = (t: number) => w / 2 * (1 - t / steps) - (t > 0 ? 0.1 : 0);
   for (let t = 0; t < steps; t++) {
-    const half = w / 2 * (1 - t / steps) - (t > 0 ? 0.1 : 0);
+    const half = halfAt(t);
     const [low, top] = [eaves + high * t / steps, eaves + high * (t + 1) / steps];
-    main.box(-half, low, front, half, top, front + 0.52, wall, { uv: upper, skipDown: true });
+    main.box(-half, low, front, half, top, front + 0.52, wall, { uv: bare, skipDown: true });
     for (const side of [-1, 1]) {
       const x = side * (half - 0.24);
       detail.box(x - 0.28, top, front - 0.04, x + 0.28, top + 0.14, front + 0.56, trim);
     }
   }
-  main.gable(-w / 2 + 0.05, w / 2 - 0.05, front + 0.5, d / 2, eaves, 0.9 * high, false, roof, upper, FacadeCell.SLATE, wall);
+  addGableWindows(main, eaves, front, (up) => halfAt(Math.floor(up / high * steps)), wall, upper);
+  main.gable(-w / 2 + 0.05, w / 2 - 0.05, front + 0.5, d / 2, eaves, 0.9 * high, false, roof, bare, FacadeCell.SLATE, wall);
 }
 
-function curvedGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper }: Front): void {
+function curvedGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim, roof, upper, bare }: Front): void {
   const tiers = 6;
   const front = -d / 2;
   const halfAt = (t: number) => w / 2 * (0.22 + 0.78 * Math.cos(Math.PI * (t + 0.5) / tiers / 2) ** 1.6);
   for (let t = 0; t < tiers; t++) {
     const half = halfAt(t);
     const low = eaves + w * t / tiers;
-    main.box(-half, low, front, half, low + w / tiers, front + 0.47, wall, { uv: upper, skipDown: true });
+    main.box(-half, low, front, half, low + w / tiers, front + 0.47, wall, { uv: bare, skipDown: true });
     if (t !== 1 && t !== 3) continue;
     for (const side of [-1, 1]) detail.box(side * half - 0.22, low, front - 0.03, side * half + 0.22, low + 0.4, front + 0.47, trim);
   }
+  addGableWindows(main, eaves, front, (up) => halfAt(Math.floor(up / w * tiers)), wall, upper);
   const top = eaves + w;
   const half = halfAt(tiers - 1);
   main.gable(-half, half, front - 0.03, front + 0.5, top, 0.55, false, trim);
   detail.ring(0, front + 0.2, top + 0.5, top + 1.1, 0.12, 0, 5, 0xD8C08A);
-  main.gable(-w / 2 + 0.05, w / 2 - 0.05, front + 0.45, d / 2, eaves, 0.9 * w, false, roof, upper, FacadeCell.SLATE, wall);
+  main.gable(-w / 2 + 0.05, w / 2 - 0.05, front + 0.45, d / 2, eaves, 0.9 * w, false, roof, bare, FacadeCell.SLATE, wall);
 }
 
-function eavesToStreet({ main }: HouseBuilders, { w, d, eaves, wall, roof, upper }: Front): void {
-  main.gable(-w / 2 - 0.05, w / 2 + 0.05, -d / 2 - 0.25, d / 2 + 0.25, eaves, 0.42 * d, true, roof, upper, FacadeCell.SLATE, wall);
+function eavesToStreet({ main }: HouseBuilders, { w, d, eaves, wall, roof, upper, bare }: Front): void {
+  main.gable(-w / 2 - 0.05, w / 2 + 0.05, -d / 2 - 0.25, d / 2 + 0.25, eaves, 0.42 * d, true, roof, bare, FacadeCell.SLATE, wall);
   const half = Math.min(w / 2 - 0.4, 1.4);
   main.box(-half, eaves - 0.05, -d / 2, half, eaves + 2.6, -d / 2 + 2.2, wall, { uv: { ...upper, y0: eaves }, skipDown: true });
-  main.gable(-half - 0.1, half + 0.1, -d / 2 - 0.15, -d / 2 + 4.5, eaves + 2.6, 1.3 * half, false, roof, { ...upper, y0: eaves }, FacadeCell.SLATE, wall);
+  main.gable(-half - 0.1, half + 0.1, -d / 2 - 0.15, -d / 2 + 4.5, eaves + 2.6, 1.3 * half, false, roof, bare, FacadeCell.SLATE, wall);
 }
