@@ -9,11 +9,14 @@ type Section = readonly (readonly [right: number, height: number])[];
 
 const floorY = 0.95;
 const trainSection: Section = [[-1.45, floorY], [1.45, floorY], [1.45, 3.45], [1.15, 4.1], [-1.15, 4.1], [-1.45, 3.45]];
+/** Its sides that lean in below the roof. */
+const shoulders = [2, 4];
 const scaled = (across: number, up: number): Section => trainSection.map(([z, y]) => [z * across, floorY + (y - floorY) * up]);
 
 const wheelGrey = 0x2A2C2E;
 const dark = 0x1C242C;
 const pane = 0x2B3946;
+const seam = 0x7C8186;
 const middle: Point = [0, 2.5, 0];
 const endX = 12.2;
 const doorX = 7.6;
@@ -50,7 +53,9 @@ function loftSection(car: FacetMeshBuilder, x0: number, x1: number, a: Section, 
   const at = (x: number, section: Section) => section.map(([z, y]): Point => [x, y, z]);
   const count = a.length;
   const sides = a.map((_, i) => [i, (i + 1) % count, count + (i + 1) % count, count + i]);
-  car.hull([...at(x0, a), ...at(x1, b)], [...sides, a.map((_, i) => i), a.map((_, i) => count + i)], hex, { top });
+  const points = [...at(x0, a), ...at(x1, b)];
+  car.hull(points, [...sides.filter((_, i) => !shoulders.includes(i)), a.map((_, i) => i), a.map((_, i) => count + i)], hex, { top });
+  car.hull(points, shoulders.map((i) => sides[i]), top);
 }
 
 function pointedNose(car: FacetMeshBuilder, { koerper, dach }: TrainKind): void {
@@ -84,22 +89,35 @@ function lit(car: FacetMeshBuilder, points: readonly Point[], hex: number, light
   car.flaecheAussen(points, points.map(() => [light, 0] as const), hex, from);
 }
 
-/** Stripe, windows and doors, a little in front of the body. */
+/** Stripes, windows in a dark band, and doors in their joints, a little in front of the body. */
 function walls(car: FacetMeshBuilder, { spitz, band, tuer }: TrainKind, isHead: boolean, detailed: boolean): void {
   const toX = isHead && spitz ? 5.5 : endX;
   const windowM = detailed ? 1.75 : 3.5;
+  const doors = isHead ? [-doorX] : [-doorX, doorX];
   for (const side of [-1, 1]) {
     const panel = (x0: number, x1: number, y0: number, y1: number, hex: number, light: number, outM = 0) => {
       const z = side * (1.465 + outM);
       lit(car, [[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]], hex, light, middle);
     };
     panel(-endX, toX, 1.5, 1.78, band, trainLights.none);
+    panel(-endX, toX, 3.2, 3.32, band, trainLights.none);
+    panel(-endX + 0.35, toX - 0.35, 1.98, 3.07, dark, trainLights.none);
     for (let x = -11; x + windowM < toX - 0.8; x += windowM + 0.35) {
-      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6) panel(x, x + windowM, 2.1, 2.95, pane, trainLights.window);
+      if (Math.abs(Math.abs(x + windowM / 2) - doorX) >= 1.6) panel(x, x + windowM, 2.1, 2.95, pane, trainLights.window, 0.01);
     }
-    for (const x of isHead ? [-doorX] : [-doorX, doorX]) {
-      panel(x - 0.7, x + 0.7, 1, 3.15, tuer, trainLights.none, 0.01);
-      if (detailed) for (const leaf of [x - 0.32, x + 0.32]) panel(leaf - 0.22, leaf + 0.22, 2, 2.95, pane, trainLights.window, 0.02);
+    for (const x of doors) {
+      panel(x - 0.78, x + 0.78, 1, 3.2, wheelGrey, trainLights.none, 0.01);
+      for (const leaf of [x - 0.355, x + 0.355]) {
+        panel(leaf - 0.335, leaf + 0.335, 1.04, 3.15, tuer, trainLights.none, 0.02);
+        if (detailed) panel(leaf - 0.22, leaf + 0.22, 1.75, 2.95, pane, trainLights.window, 0.03);
+      }
+    }
+    // Rain runs along the roof's edge, and sheets of it meet in joints.
+    panel(-endX, toX, 3.41, 3.47, wheelGrey, trainLights.none, 0.02);
+    if (!detailed) continue;
+    for (let x = -endX + 4.85; x < toX - 1; x += 4.85) {
+      const at = (along: number, y: number, out: number): Point => [along, y, side * out];
+      car.flaecheAussen([at(x, 3.5, 1.437), at(x + 0.06, 3.5, 1.437), at(x + 0.06, 4.08, 1.169), at(x, 4.08, 1.169)], null, seam, middle);
     }
   }
 }
