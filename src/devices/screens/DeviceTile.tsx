@@ -6,7 +6,7 @@ import { StatusPill } from "../../ui/StatusPill";
 import { bluetoothSupported } from "../bluetooth/bluetooth";
 import type { DeviceKind } from "../foundDevices";
 import { DeviceIcon } from "./DeviceIcon";
-import type { Finder } from "./useDeviceFinder";
+import type { Finder } from "../useDeviceFinder";
 
 interface TileProps {
   kind: DeviceKind;

@@ -11,11 +11,11 @@ import { connectSimulatedControllers, connectSimulatedTrainer } from "../deviceC
 import { ControllerTestCard } from "./ControllerTestCard";
 import { DeviceHelpCard } from "./DeviceHelpCard";
 import { DeviceLogCard } from "./DeviceLogCard";
-import { deviceMessage } from "./deviceMessages";
+import { deviceMessage } from "../deviceMessages";
 import { FoundDevicesCard } from "./FoundDevicesCard";
 import { CadenceTile, ControllerTile, HeartRateTile, TrainerTile } from "./tiles";
 import { TrainerTestCard } from "./TrainerTestCard";
-import { useDeviceFinder } from "./useDeviceFinder";
+import { useDeviceFinder } from "../useDeviceFinder";
 import "./devices.css";
 
 /** Whoever presses a button further down must not miss what came of it. */

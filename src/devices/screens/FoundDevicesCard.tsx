@@ -2,7 +2,7 @@ import { useEffect, useRef } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import type { DeviceKind, FoundDevice } from "../foundDevices";
-import type { Finder } from "./useDeviceFinder";
+import type { Finder } from "../useDeviceFinder";
 
 const kindNames: Readonly<Record<DeviceKind, TextKey>> = { trainer: "Trainer", hr: "Pulsgurt", cadence: "Trittsensor", controller: "Controller" };
 

@@ -2,7 +2,7 @@ import type { TrainerDriver } from "../../core/records";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat, translateMessage } from "../../i18n/translate";
 import { useTrainerHub } from "../../ui/useTrainerHub";
-import { deviceMessage } from "./deviceMessages";
+import { deviceMessage } from "../deviceMessages";
 import { probeWatts } from "./testTargets";
 
 /** What the trainer says of itself, its last command, and how fast it follows. */

@@ -3,7 +3,7 @@ import type { ControllerButton } from "../../core/records";
 import { setLanguage } from "../../i18n/translate";
 import { analogBarStyle } from "./analogBar";
 import { withActiveHints, type PadKind } from "./checkedHints";
-import { deviceMessage } from "./deviceMessages";
+import { deviceMessage } from "../deviceMessages";
 import { logLine, logText } from "./logText";
 import { probeWatts } from "./testTargets";
 

@@ -3,7 +3,7 @@ import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { useTrainerHub } from "../../ui/useTrainerHub";
 import { DeviceTile, DeviceTileButton } from "./DeviceTile";
-import type { Finder } from "./useDeviceFinder";
+import type { Finder } from "../useDeviceFinder";
 
 interface Props { finder: Finder }
 

@@ -1,6 +1,7 @@
 export const rideTalkTexts = {
   // Greetings and phrases
   "Grüßen": "Greet",
+  "Grüßen geht ab dem Start": "You can greet from the start on",
   "Sprüche": "Phrases",
   "Grüße und Sprüche": "Greetings and phrases",
   "{name} grüßt dich": "{name} greets you",

@@ -11,6 +11,7 @@ export const routeChoiceTexts = {
   "{n} Runden": "{n} laps",
   "Kein Trainer verbunden": "No trainer connected",
   "Ohne Rad testen": "Try without a bike",
+  "Trainer verbinden": "Connect trainer",
   "Simulator verbunden": "Simulator connected",
   "Schwer": "Hard",
 

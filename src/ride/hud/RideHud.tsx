@@ -1,6 +1,7 @@
 import { useMemo, type ReactNode, type RefObject } from "react";
 import { roundTo } from "../../core/numbers";
 import { trainerHub } from "../../core/trainerHub";
+import { TrainerOffer } from "../../devices/TrainerOffer";
 import { translate } from "../../i18n/translate";
 import { safeText } from "../../ui/safeText";
 import { useMediaQuery } from "../../ui/useMediaQuery";
@@ -49,7 +50,8 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
   const cadence = <CadenceTile rpm={h.cadenceRpm} sub={isTall ? undefined : ""} />;
   const time = <TimeTile h={h} lapS={trace.lapS} />;
   const distance = <DistanceTile h={h} />;
-  const notice = h.safe ? safeText(h.safe) : active && !h.hasTrainer ? translate("Kein Trainer verbunden") : null;
+  const isAlone = active && !h.safe && !h.hasTrainer;
+  const notice = h.safe ? safeText(h.safe) : isAlone ? translate("Kein Trainer verbunden") : null;
   const marks = [
     "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
   ].filter(Boolean).join(" ");
@@ -88,6 +90,7 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
       <div className="w-sky">
         {fork && <ForkCards fork={fork} onFork={onFork} />}
         {notice && <div className="w-safe" role="status">{notice}</div>}
+        {isAlone && <TrainerOffer />}
         {moments}
         <div className="w-toasts" aria-live="polite">{toasts.map(({ id, text, kind }) => <div key={id} className={`w-toast ${kind}`}>{text}</div>)}</div>
       </div>

@@ -165,11 +165,14 @@ export class RideSession implements RideContext {
 
   greet(kind: 0 | 1 = 0): void {
     if (this.phase === "ride") this.stage?.talk.greet(this.wallS, kind);
+    else if (this.phase === "countdown") this.toast(translate("Grüßen geht ab dem Start"));
   }
 
   /** One of the phrases that everybody's program knows. */
   say(phrase: number): void {
-    if (this.phase === "ride" || this.phase === "countdown") this.stage?.talk.say(this.wallS, phrase);
+    if (this.phase !== "ride" && this.phase !== "countdown") return;
+    this.stage?.talk.say(this.wallS, phrase);
+    if (this.opts.event && this.stage?.online.count === 0) this.toast(translate("Noch niemand sonst da"));
   }
 
   /** Above a rider's head, in shares of the picture; null for somebody out of it. */

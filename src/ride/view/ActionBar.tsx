@@ -30,7 +30,7 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
         <button type="button" aria-label={translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
         </button>
-        <button type="button" disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
+        <button type="button" aria-disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
           <GreetIcon kind={0} />
           <span>{translate("Grüßen")}</span>
           {hasPad(trainerHub) && <kbd>A</kbd>}

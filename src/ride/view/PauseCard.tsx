@@ -1,10 +1,12 @@
 import { useEffect, useId, useState, type MouseEvent } from "react";
 import { nextFxLevel, type FxLevel } from "../../core/feedback/fxLevel";
+import { TrainerOffer } from "../../devices/TrainerOffer";
 import { translate, translateAs, type TextKey } from "../../i18n/translate";
 import { shortestRideS } from "../../training/records";
 import { LostDevices } from "../../ui/LostDevices";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { useFxLevel } from "../../ui/useFxLevel";
+import { useHubValue } from "../../ui/useTrainerHub";
 import type { CameraMode } from "../../world/records";
 import type { RideSession } from "../session/rideSession";
 import { viewModeLabels } from "../session/viewMode";
@@ -23,6 +25,7 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const wattsId = useId();
   const [fxLevel, setFxLevel] = useFxLevel();
   const { pad, keys } = useControlKinds();
+  const isAlone = useHubValue(({ trainer }) => trainer?.state !== "connected" && trainer?.state !== "reconnecting");
   // The way back closes the list first, and only then the pause.
   useEffect(() => showsControls ? pushBackHandler(() => {
     setControls(false);
@@ -34,7 +37,7 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
     else setAsking(true);
   };
   return (
-    <Overlay title={translate("Pause")} aside={<LostDevices />} className="rx-pause">
+    <Overlay title={translate("Pause")} aside={<><LostDevices />{isAlone && <TrainerOffer />}</>} className="rx-pause">
       <p>{translate("Der Widerstand ist frei.")}</p>
       <div className="rx-buttons">
         <button type="button" className="btn primary" data-autofocus="" onClick={() => session.resume()}>{translate("Weiter")}</button>

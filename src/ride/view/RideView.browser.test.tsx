@@ -214,6 +214,13 @@ it("says what is wrong with the trainer, while there is something", async () => 
     ride.trainer.become(state);
     await expect.poll(async () => { await pass(1); return document.querySelector(".w-safe")?.textContent; }).toBe(note);
   }
+  // Whoever stands there without one can go on from there, also by a controller's buttons.
+  await expect.element(button("Ohne Rad testen")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Weiter")).toBeVisible();
+  await button("Ohne Rad testen").click();
+  await expect.element(button("Ohne Rad testen")).not.toBeInTheDocument();
+  trainerHub.setTrainer(null);
 });
 
 it("holds fixed watts by key and button, in steps", async () => {

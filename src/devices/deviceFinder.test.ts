@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { FakeBluetooth } from "../../../tests/tools/fakeBluetooth";
-import { FakeHeartRateStrap } from "../../../tests/tools/fakeSmartTrainer";
-import { TrainerHub } from "../../core/trainerHub";
-import { Bluetooth } from "../bluetooth/bluetooth";
-import { heartRateUuids } from "../bluetooth/uuids";
-import { DeviceConnector } from "../deviceConnector";
+import { FakeBluetooth } from "../../tests/tools/fakeBluetooth";
+import { FakeHeartRateStrap } from "../../tests/tools/fakeSmartTrainer";
+import { TrainerHub } from "../core/trainerHub";
+import { Bluetooth } from "./bluetooth/bluetooth";
+import { heartRateUuids } from "./bluetooth/uuids";
+import { DeviceConnector } from "./deviceConnector";
 import { DeviceFinder } from "./deviceFinder";
 import { bluetoothErrorText } from "./deviceMessages";
 

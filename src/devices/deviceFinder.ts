@@ -1,7 +1,7 @@
-import { Disposer } from "../../core/disposer";
-import { Emitter } from "../../core/emitter";
-import type { DeviceConnector } from "../deviceConnector";
-import type { DeviceKind, FoundDevice } from "../foundDevices";
+import { Disposer } from "../core/disposer";
+import { Emitter } from "../core/emitter";
+import type { DeviceConnector } from "./deviceConnector";
+import type { DeviceKind, FoundDevice } from "./foundDevices";
 
 export interface FinderState {
   readonly scanning: boolean;

@@ -1,5 +1,5 @@
-import { translate, translateFormat, translateMessage, type TextKey } from "../../i18n/translate";
-import { errorText } from "../bluetooth/timeout";
+import { translate, translateFormat, translateMessage, type TextKey } from "../i18n/translate";
+import { errorText } from "./bluetooth/timeout";
 
 const common = [
   { signs: /disabled|not enabled|ausgeschaltet/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },

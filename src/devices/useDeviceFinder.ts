@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react";
-import { isNative } from "../../core/platform";
-import { connectDevice, requestDeviceOfKind, scanDevices } from "../deviceConnector";
+import { isNative } from "../core/platform";
+import { connectDevice, requestDeviceOfKind, scanDevices } from "./deviceConnector";
 import { DeviceFinder, type FinderState } from "./deviceFinder";
 import { bluetoothErrorText } from "./deviceMessages";
 
