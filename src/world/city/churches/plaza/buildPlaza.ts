@@ -4,13 +4,13 @@ import type { Point } from "../../../mesh/polygons";
 import { currentQuality } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
-import { clothesTint, placedInstances, treeTint, white } from "../../placements";
+import { clothesTint, onlyNear, placedInstances, treeTint, white } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
 import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
-import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair } from "./paving";
+import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, roadCorner } from "./paving";
 import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
@@ -45,13 +45,14 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   const centre: Point = [middleX, frame.y, middleZ];
   const lanterns = addMany(square, placedInstances(kit.oldLamp, kit.plain, lamps, "city-domumfeld-laternen", white));
   Object.assign(lanterns.userData, { lampHead: oldLampHead, sight: null });
+  square.add(onlyNear(lanterns));
   yield;
   if (!isLow) addBuilt(near, "city-domumfeld-moebel", furnitureOf(frame, places, centre));
   const isShown = () => near.visible && group.visible && group.parent !== null;
   const nearTrees = addMany(near, placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre));
   kit.trackTree(nearTrees);
   disposables.push({ dispose: () => { kit.untrackTree(nearTrees); } }, { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) });
-  addMany(far, placedInstances(kit.treeFar, kit.plain, trees, "city-domumfeld-baeume-fern", treeTint, centre));
+  addMany(far, kit.farTrees(trees, "city-domumfeld-baeume-fern", centre));
   if (!isLow) {
     const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", clothesTint, centre));
     standing.userData.sight = null;
@@ -80,6 +81,8 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
   forecourt(b, w, frame, groundAt);
   skylightMuseum(b.frame(x, y + museumFloor(groundAt), z, yaw));
   if (late()) yield;
+  roadCorner(b.frame(x, y, z, yaw), w, frame, below);
+  if (late()) yield;
   return b;
 }
 
@@ -92,7 +95,7 @@ function furnitureOf(frame: PlazaFrame, { benches, bollards, beds, banners, foun
   }
   b.frame(frame.x - cx, 0, frame.z - cz, yaw);
   for (const spot of bollards) plazaBollard(b, ...spot);
-  for (const spot of beds) flowerBed(b, ...spot);
+  for (const [i, spot] of beds.entries()) flowerBed(b, ...spot, i);
   for (const spot of fountains) plazaFountain(b, ...spot);
   for (const [i, spot] of banners.entries()) museumBanner(b, ...spot, bannerColours[i % bannerColours.length]);
   return b;

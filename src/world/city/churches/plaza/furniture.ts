@@ -1,5 +1,6 @@
 import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
+import { layFlowerBed } from "../../street/props/flowerBed";
 import { bedHalf, fountainM } from "./plazaPlaces";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
@@ -18,16 +19,13 @@ export function plazaBollard(b: AtlasMeshBuilder, along: number, across: number)
 
 const stone = modernCellSpec(ModernCell.BETON, 2, 0.6);
 const [stoneColour, rimColour] = [0xA79F91, 0xC9C2B4];
-const flowers = [0xC8453B, 0xE7B93C, 0xD9D3E8, 0xB65A9A];
 
-/** A hedge in a trough of stone, with flowers along both sides. */
-export function flowerBed(b: AtlasMeshBuilder, along: number, across: number): void {
-  const [halfX, halfZ] = bedHalf;
-  b.box(along - halfX, 0, across - halfZ, along + halfX, 0.45, across + halfZ, stoneColour, stone, { topColor: 0x55432F, top: paint });
-  b.box(along - halfX + 0.3, 0.4, across - 0.35, along + halfX - 0.3, 1.05, across + 0.35, 0x4F7A35, paint, { topColor: 0x6A9645 });
-  for (const side of [-0.6, 0.6]) {
-    for (let i = 0; i < 16; i++) b.prism(along - halfX + 0.4 + 0.413 * i, across + side, 0.42, 0.7, 0.2, 0, 5, flowers[(i >> 2) % flowers.length], paint);
-  }
+/** In a trough of stone. `pick` chooses its first colour. */
+export function flowerBed(b: AtlasMeshBuilder, along: number, across: number, pick: number): void {
+  layFlowerBed({
+    box: (x0, y0, z0, x1, y1, z1, hex, topColor) => { b.box(along + x0, y0, across + z0, along + x1, y1, across + z1, hex, stone, { top: paint, topColor }); },
+    cone: (x, z, y0, y1, radius, hex, rot) => { b.prism(along + x, across + z, y0, y1, radius, 0, 5, hex, paint, { rot }); },
+  }, bedHalf, 0.45, pick);
 }
 
 /** Three bowls, one above the other, and a jet. */

@@ -1,7 +1,8 @@
+import type { Point } from "../../../mesh/polygons";
 import type { WorldLayout } from "../../../records";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
 import { ModernCell } from "../../atlas/modernCells";
-import { clearOfRoads, concreteMuseum, platform, plaza, type PlazaFrame, plazaSteps } from "../../sites/plaza";
+import { clearOfRoads, concreteMuseum, cornerAcross, platform, plaza, plazaCorner, type PlazaFrame, plazaSteps, plazaToWorld } from "../../sites/plaza";
 
 /** Height of the ground above the square's paving, which is always below it. */
 export type GroundBelow = (along: number, across: number) => number;
@@ -64,6 +65,41 @@ function roadside(b: AtlasMeshBuilder): void {
   }
 }
 
+const [kerbStoneM, rampM] = [0.3, 1.2];
+/** The steps begin beside the road's kerb. */
+const fromKerbM = 1;
+
+/** Between the square and a road that runs into the route: up to its kerb, and by steps down to the lawn. */
+export function roadCorner(b: AtlasMeshBuilder, world: WorldLayout, frame: PlazaFrame, below: GroundBelow): void {
+  const corner = plazaCorner(world);
+  if (!corner) return;
+  const { along, kerb, inner } = corner;
+  const top = (i: number) => Math.max(pavingY, world.route.pointAt(world.route.wrap(frame.at + along[i])).alt + 0.1 - frame.y);
+  const strip = (i: number, outer: (i: number) => Point, back: (i: number) => Point, colour: number, cell = slabs) => {
+    const points = [outer(i - 1), outer(i), back(i), back(i - 1)];
+    b.poly(points, colour, cell, { inside: [points[0][0], -5, points[0][2]] });
+  };
+  const on = (m: number, isFlat = false) => (i: number): Point => [along[i], isFlat ? pavingY : top(i), Math.min(inner[i], kerb[i] + m)];
+  for (let i = 1; i < along.length; i++) {
+    if (along[i] === along[i - 1]) continue;
+    const foot = (at: number): Point => [along[at], -0.5, kerb[at]];
+    b.poly([foot(i - 1), foot(i), on(0)(i), on(0)(i - 1)], stripeColour, retainingWall, { inside: [along[i], 0, z1] });
+    strip(i, on(0), on(kerbStoneM), stripeColour, retainingWall);
+    strip(i, on(kerbStoneM), on(kerbStoneM + rampM, true), pavingColour);
+    strip(i, on(kerbStoneM + rampM, true), on(Infinity, true), pavingColour);
+  }
+
+  const last = along.indexOf(x0);
+  const [from, to]: Spot[] = [[along[0], kerb[0]], [x0, inner[last]]];
+  const lengthM = Math.hypot(to[0] - from[0], to[1] - from[1]);
+  const [fromX, fromZ] = plazaToWorld(frame, ...from);
+  const [toX, toZ] = plazaToWorld(frame, ...to);
+  const foot = Math.min(below(...from), below(...to)) - 0.2;
+  b.frame(fromX, frame.y, fromZ, -Math.atan2(toZ - fromZ, toX - fromX));
+  b.poly([[0, foot, 0], [lengthM, foot, 0], [lengthM, pavingY, 0], [0, pavingY, 0]], otherStepColour, stepSides, { inside: [0, 0, -5] });
+  for (const k of [1, 2]) b.box(fromKerbM, foot, (k - 1) * treadM, lengthM, -k * riseM, k * treadM, k === 1 ? otherStepColour : pavingColour, stepSides, { top: smallSlabs, skip: ["-y", "-z"] });
+}
+
 /** Up to the platform's front and to its west side. */
 export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
   for (let k = 0; k < count; k++) {
@@ -77,10 +113,10 @@ export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
 
 /** Holds the square above lower ground. */
 export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
-  const outline: readonly Spot[] = [[-196, z0], [x0, 16], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0]];
+  const outline: readonly Spot[] = [[x0, cornerAcross], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0]];
   for (let i = 1; i < outline.length; i++) {
     const [from, to] = [outline[i - 1], outline[i]];
-    const [middleX, middleZ] = i <= 4 ? [-150, 80] : [0, 100];
+    const [middleX, middleZ] = i <= 3 ? [-150, 80] : [0, 100];
     const pieces = Math.ceil(Math.hypot(to[0] - from[0], to[1] - from[1]) / 10);
     const at = (piece: number): Spot => [from[0] + (to[0] - from[0]) * piece / pieces, from[1] + (to[1] - from[1]) * piece / pieces];
     for (let piece = 0; piece < pieces; piece++) {
