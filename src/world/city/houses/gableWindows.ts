@@ -15,7 +15,8 @@ export function addGableWindows(to: ColorMeshBuilder, y: number, front: number, 
   for (const scale of rowScales) {
     const [wide, high] = [scale * su, scale * sv];
     const count = Math.floor(2 * (halfAt(up + top * high) - edgeM) / wide + 1 - (right - left));
-    if (count < 1) continue;
+    // Above a curved gable's top there is no width at all, not even 0.
+    if (!(count >= 1)) continue;
     const half = wide * (count / 2 - left);
     const [low, upper] = [y + up + foot * high, y + up + top * high];
     to.panel([[-half, low, z], [half, low, z], [half, upper, z], [-half, upper, z]], wall, [0, 0, -1], { uv: { cell, su: wide, sv: high, y0: y + up, seed: seed + left, fit: false } });
