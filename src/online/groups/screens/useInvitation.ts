@@ -36,11 +36,19 @@ async function ask({ kind, code }: AppLink): Promise<() => Partial<Invitation>> 
   // A key for this question only: nobody is known to the service before they have an account.
   const reply = await fetchRide(code, newGroupKey());
   if (!reply.ok) return () => reply.error === "gone" ? { facts: [groupErrorText(reply.error)] } : {};
-  const { org, title, start, route } = reply.value;
+  const { org, title, start, route, laps } = reply.value;
+  const tellWay = await way(route, laps).catch(() => undefined);
   return () => {
     const nowMs = Date.now() + groupServerOffset();
-    const facts = [rideTitle(title), whenLabel(start, nowMs)];
+    const facts = [rideTitle(title), whenLabel(start, nowMs), ...tellWay?.() ?? []];
     if (ridePhase(start, nowMs) === "over") facts.push(translate("Vorbei"));
     return { title: titleOf(org), facts, picture: routeImageUrl(route) };
   };
+}
+
+/** Loaded late: the sign-in needs no routes, and tells the rest without them. */
+async function way(id: string, laps: number): Promise<() => string[]> {
+  const [{ routeEntryById }, { rideKm }] = await Promise.all([import("../../../world/routes/catalog"), import("../../../world/routes/routeFigures")]);
+  const route = routeEntryById(id);
+  return () => route ? [route.name(), translateFormat("{km} km", { km: rideKm(route, route.loop ? laps : 1) })] : [];
 }
