@@ -41,6 +41,24 @@ const middle = ([from, to]: Reach): number => (from + to) / 2;
 /** So near to the middle of any road, nothing is paved and nothing stands. */
 const besideRoadM = 6;
 
+/** Where another road runs into the route, the square goes on up to its kerb, from one place along it to the next. */
+interface PlazaCorner {
+  along: number[];
+  /** Across the square: the road's kerb, and where the square's own paving or its steps begin. */
+  kerb: number[];
+  inner: number[];
+}
+
+/** The corner begins there, and where the square has its west edge it is so deep. */
+const cornerFrom = -240;
+export const cornerAcross = 80;
+const cornerStepM = 4;
+/** Farther from the route, its other road is elsewhere. */
+const mergeReachM = 30;
+const roadKerbM = 5.2;
+/** The square's own edge, which leaves room for that road. */
+const cutCorner = [[plaza.along[0], 16], [-196, plaza.across[0]], [-184, 5.7]] as const;
+
 /** Where something hides that riders are to find. */
 const eggSpots = [{ at: 7780, across: 24, r: 6 }, { at: 7880, across: 28, r: 8 }] as const;
 
@@ -55,6 +73,40 @@ export const plazaFrame = oncePer(({ def, route, scenery }: WorldLayout): PlazaF
   const { x, z, dirX, dirZ, alt } = route.pointAt(at);
   return { at, x, z, ux: dirX, uz: dirZ, y: alt + 0.1, lat };
 });
+
+export const plazaCorner = oncePer((world: WorldLayout): PlazaCorner | null => {
+  const frame = plazaFrame(world);
+  if (!frame) return null;
+  const [[edge], , [to]] = cutCorner;
+  const kerbAt = (along: number) => {
+    let across = mergeReachM;
+    while (across > roadKerbM && world.grid.dRoadAt(...plazaToWorld(frame, along, across)) > roadKerbM) across -= 0.1;
+    return across;
+  };
+  const first = kerbAt(cornerFrom);
+  const along: number[] = [];
+  for (let at = cornerFrom; at < edge; at += cornerStepM) along.push(at);
+  // Twice, as the square's own paving begins there.
+  along.push(edge, edge);
+  for (let at = edge + cornerStepM; at < to; at += cornerStepM) along.push(at);
+  along.push(to);
+  const beyond = along.indexOf(edge);
+  const inner = along.map((at, i) => {
+    if (i <= beyond) return first + (cornerAcross - first) * (at - cornerFrom) / (edge - cornerFrom);
+    const [[a0, q0], [a1, q1]] = at <= cutCorner[1][0] ? [cutCorner[0], cutCorner[1]] : [cutCorner[1], cutCorner[2]];
+    return q0 + (q1 - q0) * (at - a0) / (a1 - a0);
+  });
+  return { along, kerb: along.map((at, i) => Math.min(inner[i], kerbAt(at))), inner };
+});
+
+function isInCorner(world: WorldLayout, along: number, across: number): boolean {
+  if (along < cornerFrom || along >= cutCorner[2][0] || across < roadKerbM || across > cornerAcross) return false;
+  const corner = plazaCorner(world)!;
+  const next = corner.along.findIndex((at) => at > along);
+  const share = (along - corner.along[next - 1]) / (corner.along[next] - corner.along[next - 1]);
+  const at = (line: readonly number[]) => line[next - 1] + (line[next] - line[next - 1]) * share;
+  return across >= at(corner.kerb) && across <= at(corner.inner);
+}
 
 export function plazaToWorld({ x, z, ux, uz }: PlazaFrame, along: number, across: number): [x: number, z: number] {
   return [x + along * ux - across * uz, z + along * uz + across * ux];
@@ -94,7 +146,7 @@ export function plazaHeightAt(world: WorldLayout, x: number, z: number): number 
     const step = stepAt(along - platformAlong[0]);
     if (step > 0) return frame.y + step * plazaSteps.riseM;
   }
-  return isOnPlaza(along, across) ? frame.y : undefined;
+  return isOnPlaza(along, across) || isInCorner(world, along, across) ? frame.y : undefined;
 }
 
 /** Number of the step, counted from below. `fromEdgeM` is negative before the platform. */
