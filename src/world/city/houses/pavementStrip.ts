@@ -1,8 +1,8 @@
 import type { Point } from "../../mesh/polygons";
 import type { CityBlock } from "../../records";
-import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { pavementM } from "../street/streetLifeContext";
+import { slabPaving } from "../street/setPieces/paving";
+import { kerbM as ownKerbM, pavementM } from "../street/streetLifeContext";
 
 /** At the block's two ends, from its left: the road's altitude, and how much nearer the kerb lies than elsewhere. */
 export interface PavementEnds { alt: readonly [number, number]; shift: readonly [number, number] }
@@ -23,10 +23,13 @@ export function buildPavementStrip(to: ColorMeshBuilder, { w, d, off }: Pick<Cit
   const lower = (y: readonly number[], by: number) => y.map((value) => value - by);
 
   const stone = top.map((y) => y + 0.005);
-  const behind = kerb.map((z) => z + stoneM);
-  to.panel(strip(kerb, stone, behind, stone), 0xC8C5BE, up);
-  to.panel(strip(kerb, lower(stone, 0.45), kerb, stone), 0xC8C5BE, front);
-  const slabs = { roof: FacadeCell.SLABS, roofScale: 1.2 };
-  to.panel(strip(behind, top, [house, house], top.map((y) => Math.max(y, lowest + 0.05))), 0xB4AFA6, up, slabs);
-  to.panel(strip(behind, lower(top, 0.4), behind, top), 0xB4AFA6, front, slabs);
+  // Tracks have a kerb of their own: a second one would leave no pavement between them and the doors.
+  const behind = kerb.map((z) => kerbM > ownKerbM ? z : z + stoneM);
+  if (kerbM <= ownKerbM) {
+    to.panel(strip(kerb, stone, behind, stone), 0xC8C5BE, up);
+    to.panel(strip(kerb, lower(stone, 0.45), kerb, stone), 0xC8C5BE, front);
+  }
+  const slabs = { roof: slabPaving.cell, roofScale: slabPaving.scale };
+  to.panel(strip(behind, top, [house, house], top.map((y) => Math.max(y, lowest + 0.05))), slabPaving.color, up, slabs);
+  to.panel(strip(behind, lower(top, 0.4), behind, top), slabPaving.color, front, slabs);
 }

@@ -9,6 +9,9 @@ export const cobbles = 0xB8B0A2;
 /** A surface that lies on the ground: its colour, and the metres of one tile. */
 export interface Paving { color: number; cell: FacadeCell; scale: number }
 
+/** Before houses. */
+export const slabPaving: Paving = { color: 0xB4AFA6, cell: FacadeCell.SLABS, scale: 1.2 };
+
 export const pave = (to: ColorMeshBuilder, points: readonly Point[], { color, cell, scale }: Paving): void => {
   to.frame().panel(points, color, [0, 1, 0], { roof: cell, roofScale: scale });
 };

@@ -2,12 +2,13 @@ import type { Point } from "../../../mesh/polygons";
 import type { CitySite, CitySiteKind } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { siteLocalPoint } from "../../sites/railway";
+import { stationPaving } from "../../sites/sightPaving";
 import type { StationSquare } from "../../sites/stationSquare";
 import { placeBikeRack } from "../bikeRack";
 import { openFloorAt } from "../floorAt";
 import { placeFlagPole, scatterCrowd } from "../streetPeople";
-import { type Spot, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
-import { isPaveable, pave } from "./paving";
+import { kerbM, pavementM, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { isPaveable, pave, slabPaving } from "./paving";
 
 type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
 
@@ -36,6 +37,7 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
   const { heightAt } = ctx;
   const { at, kind, angle } = site;
   if (kind === "hbf") {
+    paveToKerb(ctx, site);
     const y = openFloorAt(ctx, site);
     for (let j = 0; j < 4; j++) {
       placeBikeRack(ctx, at, { ...spotOf(site, -56 + 6 * j, 64), y, yaw: angle, places: 5, radius: 0.9, ignored: site });
@@ -48,6 +50,21 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
   for (const [along, across, count, radius, upM] of siteCrowdSpots[kind] ?? []) {
     const y = upM === undefined ? undefined : heightAt(site.x, site.z) + upM;
     scatterCrowd(ctx, at, { ...spotOf(site, along, across), count, radius, y, ignored: site, plazaOnly: kind === "dom" });
+  }
+}
+
+/** Where houses stand, their pavements reach up to the road's kerb. The station's paving ends before it. */
+function paveToKerb({ w, out }: StreetLifeContext, { at, lat }: CitySite): void {
+  const [x0, , x1, front] = stationPaving;
+  const side = lat < 0 ? -1 : 1;
+  const toM = Math.abs(lat) - front + 0.05;
+  for (let along = x0; along < x1; along += 5) {
+    const [from, to] = [along, along + 5].map((by) => sideFrame(w, at + by, side));
+    const corners = ([[from, kerbM], [to, kerbM], [to, toM], [from, toM]] as const).map(([frame, outM]): Point => {
+      const { x, z } = spotAt(frame, outM);
+      return [x, frame.alt + pavementM, z];
+    });
+    pave(out.walk, corners, slabPaving);
   }
 }
 
