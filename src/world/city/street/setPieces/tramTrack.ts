@@ -5,8 +5,10 @@ import type { TramStretch } from "../../sites/tramLines";
 import { placeLamp } from "../placeLamp";
 import { addLitterBin } from "../props/furniture";
 import { addCatenaryMast, addTramStop } from "../props/tramStop";
+import { tramPavementM } from "../sidewalk";
 import { addChatter, addPerson } from "../streetPeople";
 import { facing, isInBlock, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
+import { pave, slabPaving } from "./paving";
 
 /** Out from the road's middle. */
 export const trackMiddlesM = [7.5, 10.6] as const;
@@ -54,7 +56,8 @@ function layBed({ w, out: { walk }, rnd }: StreetLifeContext, { side, d0, d1 }: 
       if (kind === "grass") flat(from, to, 0.09, grassColor(band, d, rnd), 0.9);
       else if (kind !== "end") flat(from, to, 0.095, bedColors[kind], 0.6);
     }
-    flat(11.9, 12.5, 0.13, 0xC8C5BE);
+    flat(11.9, tramPavementM, 0.13, 0xC8C5BE);
+    pave(walk, [point(last, tramPavementM, 0.125), point(last, 12.5, 0.12), point(next, 12.5, 0.12), point(next, tramPavementM, 0.125)], slabPaving);
     for (const track of trackMiddlesM) {
       for (const away of [-1, 1] as const) {
         const rail = track + away * halfGaugeM;
