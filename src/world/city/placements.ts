@@ -1,4 +1,4 @@
-import { type BufferGeometry, Color, InstancedMesh, type Material, Matrix4, Quaternion, Vector3 } from "three";
+import { type BufferGeometry, Color, Group, InstancedMesh, LOD, type Material, Matrix4, Quaternion, Vector3 } from "three";
 import { hexColour, linearColour, luminance, mixColours, scaleColour } from "../../core/colour";
 import type { Point } from "../mesh/polygons";
 import { forInstances } from "./materials/forInstances";
@@ -39,6 +39,15 @@ export function placedInstances(
   });
   mesh.computeBoundingSphere();
   return mesh;
+}
+
+/** Leaves out what is finer than a pixel: a mesh of thin or small things whose nearest one is further away than this. */
+export function onlyNear(mesh: InstancedMesh, seenFromM = 400): LOD {
+  const { center, radius } = mesh.boundingSphere!;
+  const lod = Object.assign(new LOD(), { name: mesh.name });
+  lod.position.copy(center);
+  mesh.position.sub(center);
+  return lod.addLevel(mesh, 0).addLevel(new Group(), radius + seenFromM);
 }
 
 export const white = (out: Color): void => { out.setRGB(1, 1, 1); };

@@ -12,6 +12,8 @@ import { inSightWedge, siteSightWedges } from "../street/sightWedges";
 
 const aroundM = 12;
 const farM = 240;
+/** From there on, the whole quay is a line of two pixels. */
+const goneM = 1100;
 const treeMarginM = 4;
 /** The walk above the quay, and how closely its edge is followed. */
 const walkM = 12;
@@ -44,7 +46,7 @@ export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }:
       if (late()) yield;
     }
     trees.push(...bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) }));
-    lod.addLevel(levels.high, 0).addLevel(levels.low, farM);
+    lod.addLevel(levels.high, 0).addLevel(levels.low, farM).addLevel(new Group(), goneM);
     group.add(lod);
   }
 }

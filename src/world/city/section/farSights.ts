@@ -3,6 +3,7 @@ import { optional, type Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { CitySite, CitySiteKind, WorldLayout } from "../../records";
+import { churchMaterials } from "../../scenery/stone/churchMaterials";
 import { cathedralLevel } from "../churches/cathedral/buildCathedral";
 import { buildGrossStMartin } from "../churches/romanesque/buildChurch";
 import { buildColoniusTower } from "../landmarks/coloniusTower";
@@ -18,7 +19,10 @@ import { domeOptions, place, stationOptions } from "./sites";
 
 const buildings: Readonly<Partial<Record<CitySiteKind, () => Steps<Group>>>> = {
   dom: () => cathedralLevel("low"),
-  *grossStMartin() { return buildGrossStMartin("low"); },
+  *grossStMartin() {
+    yield* churchMaterials();
+    return buildGrossStMartin("low");
+  },
   hbf: () => buildMainStationHall("low", stationOptions),
   colonius: () => buildColoniusTower("low"),
   triangle: () => buildTriangleTower("low", { sockel: false }),

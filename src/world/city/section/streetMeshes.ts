@@ -2,7 +2,7 @@ import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
-import { clothesTint, type InstancePlacement, placedInstances, treeTint, white } from "../placements";
+import { clothesTint, type InstancePlacement, onlyNear, placedInstances, treeTint, white } from "../placements";
 import type { CityExtrasContext } from "../records";
 import type { CityDetailChunk, CityDetailChunks } from "../street/cityDetailChunks";
 import { oldLampHead, streetLampHead } from "../street/props/lamps";
@@ -24,7 +24,7 @@ export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lam
     if (list.length === 0) return;
     const mesh = placedInstances(geometry, kit.plain, list, name, white);
     Object.assign(mesh.userData, { lampHead, sight: null });
-    group.add(Object.assign(mesh, { castShadow: true, receiveShadow: true, matrixAutoUpdate: false }));
+    group.add(onlyNear(Object.assign(mesh, { castShadow: true, receiveShadow: true })));
     disposables.push(mesh);
   };
   add("city-laternen", kit.lamp, lamps, streetLampHead);
@@ -45,9 +45,9 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const far = new Group();
   const trees = list.flatMap((chunk) => chunk.trees);
   if (trees.length > 0) {
-    const mesh = kit.farTrees(trees, "city-baeume-fern", [cx, cy, cz]);
+    const mesh = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, [cx, cy, cz]);
     mesh.userData.sight = null;
-    far.add(mesh);
+    far.add(Object.assign(mesh, { receiveShadow: true }));
     disposables.push(mesh);
   }
   const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
@@ -89,9 +89,9 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: 
 function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
   if (trees.length === 0) return;
   const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
-  const farTrees = kit.farTrees(trees, "city-baeume-fern", centre);
+  const farTrees = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre);
   near.add(Object.assign(nearTrees, { castShadow: true, receiveShadow: true }));
-  far.add(farTrees);
+  far.add(Object.assign(farTrees, { receiveShadow: true }));
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });

@@ -13,16 +13,12 @@ const mast = 0x5B6462;
 export const lampHeads = { hohenzollern: [0, 4.35, -0.55], deck: [0, 8.7, -1.6] } satisfies Record<string, Triple>;
 
 /** An old lantern on an arm towards −z. */
-export function hohenzollernLamp(isDetailed: boolean): FacetMeshBuilder {
+export function hohenzollernLamp(): FacetMeshBuilder {
   const lamp = new FacetMeshBuilder();
   lamp.box(-0.06, 0, -0.06, 0.06, 4.7, 0.06, darkSteel, { ohneUnten: true });
-  if (isDetailed) {
-    lamp.box(-0.04, 4.62, -0.55, 0.04, 4.72, 0, darkSteel);
-    lamp.ring(0, -0.55, 4.25, 4.62, 0.22, 0.12, 6, glass);
-    lamp.ring(0, -0.55, 4.62, 4.8, 0.26, 0.04, 6, darkSteel);
-  } else {
-    lamp.box(-0.18, 4.25, -0.75, 0.18, 4.75, -0.06, glass, { top: darkSteel });
-  }
+  lamp.box(-0.04, 4.62, -0.55, 0.04, 4.72, 0, darkSteel);
+  lamp.ring(0, -0.55, 4.25, 4.62, 0.22, 0.12, 6, glass);
+  lamp.ring(0, -0.55, 4.62, 4.8, 0.26, 0.04, 6, darkSteel);
   return lamp;
 }
 

@@ -67,14 +67,17 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
     }
   }
   bridgeRailing(fine, start + 0.5, end - 0.5, 44.14, pathTopM, darkSteel, isDetailed ? 2 : 14, isDetailed);
+  // Its locks and lamps are finer than a pixel where the plain bridge stands.
   const random = seededRandom(seed);
-  for (const z of fencesRight) lockFence(fence, isDetailed ? fine : undefined, start + 1, end - 1, z, pathTopM, random);
+  if (isDetailed) for (const z of fencesRight) lockFence(fence, fine, start + 1, end - 1, z, pathTopM, random);
   yield;
 
   const model = new FacetModelAssembler("hohenzollernbruecke");
-  const lamps = [];
-  for (let x = start + 12; x < end - 6; x += isDetailed ? 24 : 48) lamps.push(yawMatrix(x, pathTopM, lampsRight));
-  addLamps(model, "hz-laternen", hohenzollernLamp(isDetailed), lamps, options, lampHeads.hohenzollern);
+  if (isDetailed) {
+    const lamps = [];
+    for (let x = start + 12; x < end - 6; x += 24) lamps.push(yawMatrix(x, pathTopM, lampsRight));
+    addLamps(model, "hz-laternen", hohenzollernLamp(), lamps, options, lampHeads.hohenzollern);
+  }
   model.netz("hz-boegen", arches, mats.bogen, { uv: true });
   yield;
   model.netz("hz-deck", deck, mats.matt);

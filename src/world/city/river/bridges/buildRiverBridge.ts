@@ -27,11 +27,9 @@ interface BridgePlan {
   mats: BridgeMaterials;
   group: Group;
   disposables: { dispose: () => void }[];
-  /** Only what of it shows from afar: neither its other level nor what is finer than a pixel. */
+  /** Only its simple model, without what leads up to it. */
   isFar?: boolean;
 }
-
-const finest = new Set(["hz-laternen", "hz-zaun", "sev-laternen"]);
 
 /** Builds the bridge of a city site into the section's group, for near and far. Other sites get nothing. */
 export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group, disposables, isFar = false }: BridgePlan): Steps {
@@ -42,7 +40,6 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group
       const steps = build({ ...common, detail: "low" });
       const model = "next" in steps ? yield* steps : steps;
       disposables.push(model);
-      model.group.remove(...model.group.children.filter(({ name }) => finest.has(name)));
       model.group.applyMatrix4(siteMatrix(site, height));
       group.add(model.group);
       return;

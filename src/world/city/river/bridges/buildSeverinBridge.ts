@@ -58,11 +58,13 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
 
   const model = new FacetModelAssembler("severinsbruecke");
   Object.assign(model.group.userData as SightData, { sight: null });
-  const lamps = [];
-  for (let x = start + 10; x < end - 6; x += isDetailed ? 30 : 60) {
-    for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
+  if (isDetailed) {
+    const lamps = [];
+    for (let x = start + 10; x < end - 6; x += 30) {
+      for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
+    }
+    addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
   }
-  addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
   model.netz("sev-stahl", deck, mats.matt);
   model.netz("sev-pylon", pylon, mats.seil);
   if (isDetailed) {

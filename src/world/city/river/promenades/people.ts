@@ -1,5 +1,5 @@
 import type { Tier } from "../../../quality/tiers";
-import { clothesTint, type InstancePlacement, placedInstances } from "../../placements";
+import { clothesTint, type InstancePlacement, onlyNear, placedInstances } from "../../placements";
 import type { CityExtrasContext } from "../../records";
 
 /** Share of the people who are out on a fine day. */
@@ -13,7 +13,7 @@ export function addPeople(
   const mesh = placedInstances(kit[shape], kit.tint, people, name, clothesTint);
   mesh.castShadow = true;
   mesh.userData.sight = null;
-  group.add(mesh);
+  group.add(onlyNear(mesh));
   const isShown = () => group.visible && group.parent !== null;
   disposables.push(mesh, { dispose: kit.near.add(shape, mesh, people, [0, 0, 0], isShown) });
 }
