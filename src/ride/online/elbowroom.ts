@@ -1,41 +1,65 @@
-import type { RiderSnapshot } from "../../world/records";
 import { wrapGap } from "../riders/loopGaps";
 import type { RemoteRider } from "../riders/remoteRider";
 
 /** Metres that a rider takes up. */
 const [longM, wideM] = [2.2, 0.85];
+/** Closer than that, shoulders touch. */
+const leastWideM = 0.65;
+/** Beyond so many lengths, somebody who made room rides in their own line again. */
+const leavesLengths = 1.6;
 const standsMs = 0.5;
+/** Room is made before it is needed: nobody jumps aside. */
+const looksAheadS = 2;
+/** From there on one rider passes another. */
+const passesMs = 0.4;
 /** From the middle of the road to where nobody rides any more. */
 const widestM = 3.2;
 const besides = [0, 1, -1, 2, -2, 3, -3, 4, -4, 5, -5, 6, -6].map((places) => places * wideM);
 const mostRows = 20;
 
-interface Taken { distM: number; lateralM: number }
+interface Taken { distM: number; lateralM: number; speedMs: number }
+/** `id` is what the others know the rider by. */
+export interface Self extends Taken { id: string }
 
 /**
  * Programs know nothing of each other's room: ten friends wait at the same spot, and two may ride on like that. Here they are shown side by
  * side, and while they stand in rows behind the line. Only the picture changes; ways and times are the riders' own.
+ * Returns whether somebody made room for the rider.
  */
-export function makeRoom(riders: readonly RemoteRider[], self: Taken, lapM: number, loop: boolean): void {
+export function makeRoom(riders: readonly RemoteRider[], self: Self, lapM: number, loop: boolean): boolean {
   const taken: Taken[] = [self];
-  const isFree = (distM: number, lateralM: number) => Math.abs(lateralM) <= widestM
-    && !taken.some((other) => Math.abs(wrapGap(other.distM, distM, lapM, loop)) < longM && Math.abs(other.lateralM - lateralM) < wideM - 0.01);
+  let isClose = false;
   for (const rider of riders) {
-    const { room, ridden, snapshot } = rider;
-    if (snapshot.path) continue;
-    const now = room.behindM === 0 || snapshot.speedMs < standsMs ? room : { ...room, behindM: 0 };
-    if (!isFree(ridden.distM - now.behindM, ridden.lateralM + now.besideM)) Object.assign(room, freePlace(ridden, snapshot, isFree));
-    else Object.assign(room, now);
-    taken.push({ distM: ridden.distM - room.behindM, lateralM: ridden.lateralM + room.besideM });
+    const { room, ridden, snapshot: { path, speedMs } } = rider;
+    if (path) continue;
+    const isFree = (behindM: number, besideM: number, lengths = 1) => {
+      const [distM, lateralM] = [ridden.distM - behindM, ridden.lateralM + besideM];
+      return (besideM === 0 || Math.abs(lateralM) <= widestM) && !taken.some((other) => {
+        if (Math.abs(other.lateralM - lateralM) >= leastWideM) return false;
+        const gapM = wrapGap(other.distM, distM, lapM, loop);
+        const soonM = gapM + (speedMs - other.speedMs) * looksAheadS;
+        return Math.min(gapM, soonM) < lengths * longM && Math.max(gapM, soonM) > -lengths * longM;
+      });
+    };
+    if (speedMs >= standsMs) room.behindM = 0;
+    if (isFree(0, 0, leavesLengths)) room.besideM = room.behindM = 0;
+    else if (!isFree(room.behindM, room.besideM)) Object.assign(room, freePlace(isFree, speedMs < standsMs ? mostRows : 1, isLeftOf(rider, self) ? -1 : 1));
+    isClose ||= room.besideM !== 0 && Math.abs(wrapGap(self.distM, ridden.distM, lapM, loop)) < 2 * longM;
+    taken.push({ distM: ridden.distM - room.behindM, lateralM: ridden.lateralM + room.besideM, speedMs });
   }
+  return isClose;
 }
 
-function freePlace({ distM, lateralM }: Taken, { speedMs }: RiderSnapshot, isFree: (distM: number, lateralM: number) => boolean): { besideM: number; behindM: number } {
-  const rows = speedMs < standsMs ? mostRows : 1;
+/** The same in both windows: whoever passes does so on the left, and of two who keep together it is always the same one. */
+function isLeftOf({ id, snapshot: { speedMs } }: RemoteRider, self: Self): boolean {
+  return Math.abs(speedMs - self.speedMs) > passesMs ? speedMs > self.speedMs : id < self.id;
+}
+
+function freePlace(isFree: (behindM: number, besideM: number) => boolean, rows: number, side: 1 | -1): { besideM: number; behindM: number } {
   for (let row = 0; row < rows; row++) {
     const behindM = row * longM;
-    const besideM = besides.find((asideM) => isFree(distM - behindM, lateralM + asideM));
-    if (besideM !== undefined) return { besideM, behindM };
+    const placeM = besides.find((asideM) => isFree(behindM, side * asideM));
+    if (placeM !== undefined) return { besideM: side * placeM, behindM };
   }
   return { besideM: 0, behindM: 0 };
 }

@@ -37,7 +37,7 @@ it("lets riders from elsewhere join and leave, and tells them four times a secon
   });
   heard.onJoin?.("a2", "Ben", "unicycle");
   heard.onRows?.([{ id: "a2", d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
-  online.update(0.1, 0);
+  online.update(0.01, 0);
   expect(field.get("net:a2")).toMatchObject({ look: botLooks[1], rider: { snapshot: { visible: true, distM: expect.closeTo(51, 0) as number } } });
 
   online.greet(1, ["net:a2"]);

@@ -13,7 +13,7 @@ import { mainEq } from "../../world/routes/laps";
 import { togetherFactor, wrapGap } from "../riders/loopGaps";
 import { RemoteRider, type RemoteWorld } from "../riders/remoteRider";
 import type { FieldRider } from "../session/rideField";
-import { makeRoom } from "./elbowroom";
+import { makeRoom, type Self } from "./elbowroom";
 import type { JoinRoom, RoomLink } from "./joinRoom";
 import { NearFigures, type Friend } from "./nearFigures";
 
@@ -55,6 +55,8 @@ export class OnlineRiders {
   readonly #link: RoomLink | null;
   readonly #route: RoutePath;
   visible: readonly RemoteRider[] = nobody;
+  /** Somebody is drawn beside the rider who is at the same spot. */
+  isClose = false;
   /** Everybody who was ever in sight, by their id in the service, also after they have left. */
   readonly #met = new Map<string, string>();
   #sinceSentS = 0;
@@ -140,7 +142,9 @@ export class OnlineRiders {
   }
 
   /** Draws those apart who are at the same spot. `self` is in the lap. */
-  makeRoom(self: { distM: number; lateralM: number }): void { makeRoom(this.visible, self, this.#route.length, this.#route.loop); }
+  makeRoom(self: Omit<Self, "id">): void {
+    this.isClose = this.visible.length > 0 && makeRoom(this.visible, { ...self, id: `net:${[...this.ownIds].at(-1)}` }, this.#route.length, this.#route.loop);
+  }
 
   /** How much faster the rider gets on in a group that keeps together. */
   togetherFactor(lapM: number): number {

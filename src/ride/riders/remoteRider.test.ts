@@ -49,22 +49,28 @@ it("slides back over small faults, and jumps over large ones", () => {
   expect(rider.correctionM).toBe(0);
 });
 
-it("keeps within a metre of somebody who is heard of late and unevenly", () => {
+it("keeps within a metre of somebody who is heard of late and unevenly, and never surges", () => {
   let now = 0;
   const rider = new RemoteRider("net:a1", "Ada", world, () => now);
   const truth = (t: number) => 9 * t + 12 * Math.sin(t / 6);
   const speed = (t: number) => 9 + 2 * Math.cos(t / 6);
-  const underway: { at: number; row: PeerRow; sent: number }[] = [];
+  const underway: { at: number; row: PeerRow }[] = [];
   let worst = 0;
+  let hardestMs2 = 0;
+  let [lastM, lastMs] = [0, 0];
   for (let frame = 0; frame < 60 * 40; frame++) {
     now = frame / 60;
-    if (frame % 15 === 0) underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)), sent: now });
+    if (frame % 15 === 0) underway.push({ at: now + 0.16 + 0.03 * Math.sin(frame), row: row(truth(now) % 1000, speed(now)) });
     while (underway.length > 0 && underway[0].at <= now) {
-      const { row: heard, sent } = underway.shift()!;
-      rider.push(heard, now - sent);
+      // Nobody knows how long this one took.
+      rider.push(underway.shift()!.row, 0.16);
     }
     rider.update(1 / 60);
+    const shownMs = 60 * (((rider.snapshot.distM - lastM) % 1000 + 1000) % 1000);
+    if (now > 2) hardestMs2 = Math.max(hardestMs2, 60 * Math.abs(shownMs - lastMs));
+    [lastM, lastMs] = [rider.snapshot.distM, shownMs];
     if (now > 2) worst = Math.max(worst, Math.abs(rider.snapshot.distM - truth(now) % 1000) % 999);
   }
   expect(worst).toBeLessThan(1);
+  expect(hardestMs2).toBeLessThan(3);
 });

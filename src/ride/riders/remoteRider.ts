@@ -2,6 +2,7 @@ import { approach } from "../../core/easing";
 import { clamp } from "../../core/numbers";
 import type { PeerRow } from "../../online/groups/protocol/messages";
 import type { RiderSnapshot, RiderSource, RoutePath } from "../../world/records";
+import { Spring } from "../../world/view/camera/spring";
 import { wrapGap } from "./loopGaps";
 import { emptySnapshot } from "./selfRider";
 
@@ -22,7 +23,7 @@ const predictedS = 3;
 const acceleratesS = 0.5;
 const usualAgeS = 0.25;
 const jumpM = 60;
-const makesRoomS = 0.8;
+const swingsInPerS = 4;
 const standsMs = 0.5;
 
 /** A rider on another machine, who is heard of four times a second. In between, the way goes on as it must have; what was wrong is made up for softly. */
@@ -33,7 +34,8 @@ export class RemoteRider implements RiderSource {
   readonly ridden = { distM: 0, lateralM: 0 };
   /** How far from there the picture shows them, so that nobody stands in anybody else. */
   readonly room = { besideM: 0, behindM: 0 };
-  readonly #shown = { besideM: 0, behindM: 0 };
+  readonly #along = new Spring();
+  readonly #across = new Spring();
   /** Since the rider last moved. */
   stoodS = 0;
   #j = -1;
@@ -71,8 +73,13 @@ export class RemoteRider implements RiderSource {
     const offM = isNew ? 0 : wrapGap(predictedM, shownM, this.world.lengthOf(row.j), this.world.loop);
     const jumps = isNew || Math.abs(offM) > jumpM;
     this.#offM = jumps ? 0 : offM;
-    if (isNew) snapshot.distM = this.wrap(predictedM);
-    if (jumps) this.ridden.lateralM = row.l;
+    if (jumps) {
+      this.ridden.distM = this.wrap(predictedM);
+      this.ridden.lateralM = row.l;
+      this.#along.set(this.ridden.distM - this.room.behindM, row.v);
+      this.#across.set(row.l + this.room.besideM);
+      this.#glide(0);
+    }
     snapshot.visible = true;
   }
 
@@ -92,15 +99,20 @@ export class RemoteRider implements RiderSource {
     // Unheard of for so long, the rider isn't taken any further: nobody pedals on the spot.
     if (now - known.atS > predictedS) snapshot.speedMs = snapshot.cadenceRpm = 0;
     this.stoodS = snapshot.speedMs < standsMs ? this.stoodS + Math.max(0, stepS) : 0;
-    const { ridden, room } = this;
-    const shown = this.#shown;
-    shown.besideM = approach(shown.besideM, room.besideM, stepS, makesRoomS);
-    shown.behindM = approach(shown.behindM, room.behindM, stepS, makesRoomS);
+    const { ridden } = this;
     ridden.distM = this.wrap(this.predict(now) + this.#offM);
     ridden.lateralM = approach(ridden.lateralM, known.l, stepS, 0.25);
-    snapshot.distM = shown.behindM < 0.01 ? ridden.distM : this.wrap(ridden.distM - shown.behindM);
-    snapshot.lateralM = ridden.lateralM + shown.besideM;
+    this.#glide(Math.max(0, stepS));
     return snapshot;
+  }
+
+  /** Rows come early and late, and nobody may surge four times a second: the picture keeps its speed and swings in. */
+  #glide(stepS: number): void {
+    const { ridden, room, snapshot } = this;
+    const along = this.#along;
+    const awayM = wrapGap(along.value, ridden.distM - room.behindM, this.world.lengthOf(this.#j), this.world.loop);
+    snapshot.distM = this.wrap(along.follow(along.value + awayM, snapshot.speedMs, swingsInPerS, stepS));
+    snapshot.lateralM = this.#across.follow(ridden.lateralM + room.besideM, 0, swingsInPerS, stepS);
   }
 
   /** Not wrapped into a lap. */

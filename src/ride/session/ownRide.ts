@@ -56,8 +56,11 @@ export class OwnRide {
     this.speedMs = approach(this.speedMs, target, stepS, 0.35);
   }
 
-  /** Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. */
-  assist(mainM: number | null, hint: ForkHint | null, wheels: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[]): void {
+  /**
+   * Where the ride would lead an idle rider. `mainM` is null on a side road: nobody else is there. With a friend at the same spot it only keeps
+   * the rider safe: each sees the other beside them, and they would ride through one another.
+   */
+  assist(mainM: number | null, hint: ForkHint | null, wheels: readonly RiderSnapshot[], oncoming: readonly RiderSnapshot[], isClose: boolean): void {
     if (!hint || hint.inM > this.#forkInM + 1) this.#forkFree = true;
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint ? hint.inM : Infinity;
@@ -70,7 +73,7 @@ export class OwnRide {
       riders: mainM === null ? nobody : wheels,
       oncoming: mainM === null ? nobody : oncoming,
       hold: hint !== null,
-      comfort: this.hub.settings.steerAssist,
+      comfort: this.hub.settings.steerAssist && !isClose,
       keepInside: isBesideFork ? lateralPickM - forkMarginM : Infinity,
     });
     if (target) this.steer.assist(target.lat, assistStrengths[target.why]);

@@ -20,6 +20,8 @@ export interface Guest {
   /** Shown above their head, unless it is empty. */
   readonly name: string;
   readonly snapshot: RiderSnapshot;
+  /** Where they are, for somebody whom the picture may show beside it. */
+  readonly ridden?: Readonly<Pick<RiderSnapshot, "distM" | "lateralM">>;
 }
 
 /** Somebody for the road, and what they look like there. */
@@ -35,6 +37,8 @@ interface Place {
   readonly rider: FieldRider["rider"];
   /** On the main road, and on the rider's own count of laps: there distances can be compared. */
   readonly onMain: RiderSnapshot;
+  /** Wind shadow and steering go by where somebody is, not by where they were drawn to make room. */
+  readonly ridden: NonNullable<Guest["ridden"]>;
   readonly racer: SegmentRider;
 }
 
@@ -81,7 +85,7 @@ export class RideField {
     // They wait for the start as they will ride.
     if (rider.kind === "ghost" || rider.kind === "bot") rider.update(0, 0);
     const onMain = kind === "self" ? this.#self : kind === "remote" ? { ...emptySnapshot(), visible: false } : snapshot;
-    this.#places.set(id, { rider, onMain, racer: { id, name, mainM: null } });
+    this.#places.set(id, { rider, onMain, ridden: ("ridden" in rider && rider.ridden) || snapshot, racer: { id, name, mainM: null } });
     this.#snaps.set(id, snapshot);
     this.view.addRider(id, kind, look, kind === "self" || name === "" ? undefined : name, key, bikeType);
     this.#regroup(kind);
@@ -165,13 +169,14 @@ export class RideField {
   /** Puts those who count distances in another way where the others would meet them. */
   #lookAround(mainM: number | null): void {
     const { length, loop } = this.route;
-    for (const { rider: { kind, snapshot }, onMain } of this.#places.values()) {
+    for (const { rider: { kind, snapshot }, onMain, ridden } of this.#places.values()) {
       if (onMain === snapshot) continue;
+      const { distM, lateralM } = ridden;
       const isSelf = kind === "self";
       // Friends count each lap anew.
-      onMain.distM = mainM === null ? offMainM : isSelf ? mainM : mainM + wrapGap(mainM, snapshot.distM, length, loop);
+      onMain.distM = mainM === null ? offMainM : isSelf ? mainM : mainM + wrapGap(mainM, distM, length, loop);
       onMain.visible = isSelf || (mainM !== null && snapshot.visible && !snapshot.path);
-      onMain.lateralM = snapshot.lateralM;
+      onMain.lateralM = lateralM;
       onMain.speedMs = snapshot.speedMs;
     }
   }

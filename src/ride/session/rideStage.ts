@@ -181,7 +181,7 @@ export class RideStage {
     const together = this.#keepTogether(stepS);
     own.easeSpeed(stepS, together);
     const isDone = course.advance(own.speedMs * together, stepS);
-    own.assist(course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming());
+    own.assist(course.mainOverLaps(), this.forkHint(), field.wheels(), field.oncoming(), this.online.isClose);
     own.ride(stepS, wallS);
     course.nextLap();
     course.checkFork(own.lateralM);
@@ -245,7 +245,7 @@ export class RideStage {
     this.#sinceRoomS += stepS;
     if (this.#sinceRoomS >= togetherEveryS && !course.isOffMain) {
       this.#sinceRoomS = 0;
-      this.online.makeRoom({ distM: this.#lapPosM, lateralM: own.lateralM });
+      this.online.makeRoom({ distM: this.#lapPosM, lateralM: own.lateralM, speedMs: own.snapshot.speedMs });
     }
     if (!isRiding) return;
     const mainM = course.mainOverLaps();
