@@ -4,11 +4,11 @@ import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { build, type Plugin } from "vite";
 import { listen } from "../server/listen";
-import { openService } from "../server/service";
+import { openService, type ServiceOptions } from "../server/service";
 import { serveSite } from "../server/site/serveSite";
 
 /** Program and site, built once into a folder of their own: what somebody saves meanwhile changes nothing in them. `addresses` may lead to pages below src/ or tools/. */
-export async function startPreviewSite(addresses: readonly string[]) {
+export async function startPreviewSite(addresses: readonly string[], clocks: Pick<ServiceOptions, "now" | "steadyNow"> = {}) {
   const pages = [...new Set(addresses.flatMap((address) => /^\/app\/((?:src|tools)\/.+\/)/.exec(address)?.[1] ?? []))].map((page) => resolve(page, "index.html"));
   const folder = await mkdtemp(join(tmpdir(), "tarnwell-previews-"));
   const site = join(folder, "site");
@@ -24,7 +24,7 @@ export async function startPreviewSite(addresses: readonly string[]) {
     }),
   ]);
   let url = "";
-  const service = openService({ dataFolder: join(folder, "data"), siteAddress: () => url, print: () => {} });
+  const service = openService({ dataFolder: join(folder, "data"), siteAddress: () => url, print: () => {}, ...clocks });
   // Preview pages are short, with their styles in them.
   const server = await listen({ service, site: serveSite(site, ""), host: "127.0.0.1", port: 0 });
   url = `http://localhost:${server.port}`;

@@ -5,13 +5,11 @@ import type { Lap, LapLine, LapPlace } from "../src/ride/preview/lap/page.pictur
 import { desktop } from "../tests/tools/pictures";
 import { layStrip, takeStrip } from "../tests/tools/strip";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
-import { readyPage } from "./photographs/readyPage";
+import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
 import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
 
-const patienceMs = 600_000;
-const address = "/app/src/ride/preview/lap/?route=domrunde";
 /** How the events begin that have a strip, which starts a second earlier. */
 const moments = {
   start: "go", overtake: "overtake true", overtaken: "overtake false", draft: "draftFound", surprise: "egg", fork: "forkAhead", ahead: "aheadOfBest",
@@ -28,16 +26,9 @@ if (!names.some(isWanted) || !executablePath) {
 }
 
 await mkdir("pictures", { recursive: true });
-const [site, browser] = await Promise.all([startPreviewSite([address]), chromium.launch({ executablePath, args: chromiumArgs })]);
+const [site, browser] = await Promise.all([startPreviewSite([lapAddress]), chromium.launch({ executablePath, args: chromiumArgs })]);
 
-async function open(query: string): Promise<Page> {
-  const context = await browser.newContext({ viewport: desktop, locale: "de", baseURL: site.url });
-  await context.clock.install();
-  const page = await readyPage(context, address + query, patienceMs);
-  page.on("pageerror", (error) => { console.log(`    ${error}`); });
-  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
-  return page;
-}
+const open = (query: string) => openLap(browser, site.url, query, desktop);
 
 async function skip(page: Page, seconds: number): Promise<LapPlace> {
   const place = await page.evaluate((s) => lap.skip(s), seconds);
@@ -57,14 +48,13 @@ async function rideLap(): Promise<LapLine[]> {
 
 /** Rides to a second of the lap, the last ones with the camera behind the rider. */
 async function rideTo(page: Page, atS: number): Promise<void> {
-  const runUpS = 3;
   let leftS = atS - (await page.evaluate(() => lap.skip(0))).atS;
   if (leftS > runUpS) {
     await page.evaluate((s) => lap.skip(s), leftS - runUpS);
     await page.clock.fastForward(1000 * (leftS - runUpS));
     leftS = runUpS;
   }
-  while (!await page.evaluate(() => lap.buildOn())) await page.clock.runFor(20);
+  await buildAround(page);
   for (; leftS > 0; leftS -= 0.5) {
     await page.evaluate(() => { lap.follow(0.5); });
     await page.clock.runFor(500);

@@ -57,7 +57,7 @@ const commands = {
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
   pictures: () => tool("pictures"),
   look: () => tool("look"),
-  record: () => tool("record"),
+  record: () => tool(args[0] === "together" ? "recordTogether" : "record"),
   photograph: () => tool("photographs/photograph"),
   routes: () => tool("routes"),
   listen: () => tool("listen"),

@@ -28,11 +28,12 @@ export class FastRide {
   #nowMs = 0;
   #frame: ((stampMs: number) => void) | undefined;
 
-  readonly #powerW: number;
+  /** On average. */
+  powerW: number;
   readonly #frameMs: number;
 
   constructor({ land, pulse = true, ghostMs, stores = true, powerW = 215, frameMs = 50 }: Options = {}) {
-    this.#powerW = powerW;
+    this.powerW = powerW;
     this.#frameMs = frameMs;
     const clocks = { steadyMs: () => this.#nowMs, wallMs: () => 1_700_000_000_000 + this.#nowMs };
     const hub = new TrainerHub({ ...clocks, saveSettings() {}, isHidden: () => false, onVisibility: () => () => {}, onNextFrame() {} });
@@ -62,7 +63,7 @@ export class FastRide {
       if (isTimeFor(250)) {
         const t = this.#nowMs / 1000;
         // Harder and easier, as on a real road.
-        const powerW = Math.round(this.#powerW + 55 * Math.sin(t / 47) + 28 * Math.sin(t / 9) + 12 * Math.sin(t * 2));
+        const powerW = Math.round(this.powerW + 55 * Math.sin(t / 47) + 28 * Math.sin(t / 9) + 12 * Math.sin(t * 2));
         if (this.trainer.state === "connected") this.trainer.report({ t: this.parts.page.wallMs(), powerW, cadenceRpm: Math.round(88 + 5 * Math.sin(t / 13)), speedKmh: 30 });
         if (hub.heartRate) this.#strap.onBpm.emit(Math.round(146 + 14 * Math.sin(t / 60) - 40 * Math.exp(-t / 60)));
         hub.tick();

@@ -15,14 +15,19 @@ function moveWords(ms: number): void {
   }
 }
 
+/** A picture of a page whose clock stands still, `ms` after the last one. */
+export async function takeMoment(page: Page, ms: number): Promise<string> {
+  await page.evaluate(moveWords, ms);
+  return (await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64");
+}
+
 /** Pictures of the next seconds, two for each. The page's clock stands still, and its `rideOn` moves the ride. */
 export async function takeStrip(page: Page, count = 8): Promise<string[]> {
   const pictures: string[] = [];
   for (let i = 0; i < count; i++) {
     await page.clock.runFor(stepMs);
     await page.evaluate((seconds) => { rideOn(seconds); }, stepMs / 1000);
-    await page.evaluate(moveWords, stepMs);
-    pictures.push((await page.screenshot({ type: "jpeg", quality: 92, timeout: patienceMs })).toString("base64"));
+    pictures.push(await takeMoment(page, stepMs));
   }
   return pictures;
 }

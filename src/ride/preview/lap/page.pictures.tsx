@@ -1,10 +1,14 @@
 // A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun
-// Without `world`, a painted landscape lies behind the display.
+// Without `world`, a painted landscape lies behind the display. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
 import { createRoot } from "react-dom/client";
 import { FastRide } from "../../../../tests/tools/fastRide";
 import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
+import { groupServiceUrl } from "../../../core/groupService";
 import { rideEvents } from "../../../core/rideEvents";
 import { defaultSettings } from "../../../core/settings";
+import type { EventRideInfo } from "../../../online/groups/event/eventRide";
+import { GroupRideSocket } from "../../../online/groups/live/groupRideSocket";
+import { pageLine } from "../../../online/groups/live/serviceLine";
 import { ProgressToast } from "../../../training/progress/ProgressToast";
 import { fullWorld } from "../../../world/fullWorld";
 import { RenderScaler } from "../../../world/quality/renderScaler";
@@ -51,6 +55,13 @@ ports.createEffects = (parts) => {
   };
   return effects;
 };
+
+const event = query.has("event") ? JSON.parse(text("event", "")) as EventRideInfo : undefined;
+if (event) {
+  hub.applySettings({ ...hub.settings, riderName: text("name", ""), online: true });
+  // Connected as ever, by the clocks of this ride.
+  ports.joinRoom = (room, name, handlers, bike) => new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, { ...pageLine, wallMs: page.wallMs, steadyMs: page.steadyMs });
+}
 
 let view: WorldView | undefined;
 let lastFrame: WorldFrameState | undefined;
@@ -102,6 +113,10 @@ const lap = {
   /** Rides on with camera and world, but draws nothing. */
   follow: (seconds: number) => unseen(() => ride.pass(seconds)),
   noteMessages,
+  /** From now on, on average. */
+  pedal(watts: number): void { ride.powerW = watts; },
+  /** People as this window shows them, with the rider first. */
+  people: () => [...lastFrame!.riders].flatMap(([id, { distM, lateralM, speedMs, visible }]) => id === "self" || id.startsWith("net:") ? { id, distM, lateralM, speedMs, visible } : []),
   /** Builds what can be seen from here, and tells whether all of it stands. */
   buildOn(): boolean {
     unseen(() => view!.frame({ ...lastFrame!, dt: 0 }));
@@ -125,8 +140,8 @@ function rideOn(seconds: number): void {
 Object.assign(window, { lap, rideOn });
 
 document.documentElement.lang = "de";
-const sel = { routeId: text("route", "domrunde"), laps: 1, bots: 8, ghost: true, rings: false, quality: "auto" } as const;
-createRoot(document.getElementById("root")!).render(<><RideView sel={sel} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
+const sel = { routeId: text("route", "domrunde"), laps: 1, bots: event ? 2 : 8, ghost: !event, rings: false, quality: "auto" } as const;
+createRoot(document.getElementById("root")!).render(<><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
 // The legs wait for the world too: otherwise each ride would differ by the time that its world took.
 while (!hasBegun) await new Promise((next) => { setTimeout(next, 20); });
 ride.pass(0.05);

@@ -1,0 +1,172 @@
+// Two friends in one planned ride, side by side at the same moments, with how far each is from where the other's window shows them: npm run record together [names of scenes]
+import { mkdir, writeFile } from "node:fs/promises";
+import { mock } from "node:test";
+import { chromium, type Page } from "playwright";
+import { sleep } from "../src/core/sleep";
+import type { EventRideInfo } from "../src/online/groups/event/eventRide";
+import { groupRoomId, parseGroupRide } from "../src/online/groups/protocol/rides";
+import type { Lap } from "../src/ride/preview/lap/page.pictures";
+import { buildWorldLayout } from "../src/world/landscape/worldLayout";
+import { routeEntryById } from "../src/world/routes/catalog";
+import { roadCurvature } from "../src/world/routes/corners";
+import { layStrip, takeMoment } from "../tests/tools/strip";
+import { chromiumArgs, ensureChromium } from "./chromium.mjs";
+import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
+import { startPreviewSite } from "./previewSite";
+
+declare const lap: Lap;
+declare const rideOn: (seconds: number) => void;
+
+const executablePath = ensureChromium();
+if (!executablePath) process.exit(1);
+
+const wanted = process.argv.slice(3);
+const isWanted = (name: string) => wanted.length === 0 || wanted.includes(name);
+const names = ["Ada", "Ben"];
+const size = { width: 960, height: 540 };
+const stepS = 0.05;
+const skippedStepS = 1;
+const drawnS = 0.1;
+/** Of the real clock. */
+const deliveryMs = 4;
+const startS = 20;
+const begunMs = 1_700_000_000_000;
+let passedMs = 0;
+
+const { route } = buildWorldLayout(routeEntryById("domrunde")!);
+await mkdir("pictures", { recursive: true });
+const clocks = { now: () => begunMs + passedMs, steadyNow: () => passedMs };
+const [site, browser] = await Promise.all([startPreviewSite([lapAddress], clocks), chromium.launch({ executablePath, args: chromiumArgs })]);
+// The service tells its rooms of their riders by a timer, which has to keep time with the windows.
+mock.timers.enable({ apis: ["setInterval"] });
+
+let pages: Page[] = [];
+type People = ReturnType<Lap["people"]>;
+let people: People[] = [];
+
+/** One step of everybody's time. What they tell each other is there before the next one, as if they lived next door. */
+async function step(seconds: number, how: "skip" | "follow" | "draw"): Promise<void> {
+  passedMs += 1000 * seconds;
+  people = await Promise.all(pages.map(async (page) => {
+    await page.clock.runFor(1000 * seconds);
+    return page.evaluate(([s, way]) => {
+      if (way === "draw") rideOn(s);
+      else lap[way](s);
+      return lap.people();
+    }, [seconds, how] as const);
+  }));
+  await sleep(deliveryMs);
+  mock.timers.tick(1000 * seconds);
+  await sleep(deliveryMs);
+}
+
+async function ride(seconds: number): Promise<void> {
+  for (let leftS = seconds; leftS > 0.001; leftS -= stepS) await step(stepS, "follow");
+}
+
+async function skipUntil(isThere: () => boolean | Promise<boolean>): Promise<void> {
+  while (!await isThere()) await step(skippedStepS, "skip");
+  await Promise.all(pages.map(buildAround));
+  await ride(runUpS);
+}
+
+const pedal = (...watts: number[]) => Promise.all(pages.map((page, i) => page.evaluate((w) => { lap.pedal(w); }, watts[i])));
+const selves = () => people.map(([self]) => self);
+const written = (metres: number) => metres.toFixed(1).padStart(6);
+const lines: string[] = [];
+
+/** Where each window shows its friend, less where the friend's own window has them. */
+function compare(name: string, i: number): void {
+  const faults = people.map(([, friend], window) => {
+    const real = people[1 - window][0];
+    return friend?.visible ? `${names[window]} sees ${names[1 - window]} ${written(friend.distM - real.distM)} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right` : `${names[window]} is alone`;
+  });
+  lines.push(`${name} ${i + 1}: ${selves().map(({ distM, lateralM, speedMs }, window) => `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`).join("; ")}; ${faults.join("; ")}`);
+}
+
+async function film(name: string, count: number, everyS: number, before?: (i: number) => Promise<void>): Promise<void> {
+  if (!isWanted(name)) return;
+  const pictures: string[] = [];
+  for (let i = 0; i < count; i++) {
+    await before?.(i);
+    await ride(everyS - drawnS);
+    await step(drawnS, "draw");
+    compare(name, i);
+    for (const page of pages) pictures.push(await takeMoment(page, 1000 * everyS));
+  }
+  const sheet = await browser.newPage();
+  await layStrip(sheet, pictures, size);
+  await sheet.screenshot({ path: `pictures/record-together-${name}.png` });
+  await sheet.close();
+  await writeFile("pictures/record-together.txt", `${lines.join("\n")}\n`);
+  console.log(`pictures/record-together-${name}.png`);
+}
+
+/** They plan it as the program does. */
+async function plan(): Promise<EventRideInfo> {
+  const startAt = begunMs + 1000 * startS;
+  const planned = await fetch(`${site.url}/api/groups/create`, {
+    method: "POST", headers: { "Content-Type": "application/json" },
+    body: JSON.stringify({ key: "a".repeat(32), name: names[0], ride: { title: 0, route: "domrunde", start: startAt, laps: 1, pace: { m: "w", lo: 2, hi: 4 }, bots: 2 } }),
+  });
+  const { code } = parseGroupRide((await planned.json() as { ride: unknown }).ride)!;
+  return { id: groupRoomId(code), title: "Feierabendrunde", kind: "group", startAt, wkg: [2, 4], together: false };
+}
+
+const meetsInS = () => {
+  const [ada, ben] = selves();
+  return ben.speedMs > ada.speedMs ? (ada.distM - ben.distM) / (ben.speedMs - ada.speedMs) : Infinity;
+};
+const isBend = (distM: number) => Math.abs(roadCurvature(route, distM, 20)) > 0.02;
+
+/** One after the other, in the same ride. */
+const scenes = {
+  async start() {
+    await pedal(260, 180);
+    await skipUntil(() => passedMs >= 1000 * (startS - 5 - runUpS));
+    await film("start", 9, 1);
+  },
+  async overtaking() {
+    await skipUntil(() => passedMs >= 1000 * (startS + 20));
+    await pedal(160, 320);
+    await skipUntil(() => meetsInS() < runUpS + 4);
+    await film("overtaking", 8, 1);
+  },
+  async greeting() {
+    const press = (i: number, selector: string) => pages[i].locator(selector).first().dispatchEvent("click");
+    await film("greeting", 6, 0.75, async (i) => {
+      if (i === 0) await press(1, "text=Grüßen");
+      if (i === 2) await press(0, "text=Sprüche");
+      if (i === 3) await press(0, ".rx-picker button");
+    });
+  },
+  async corner() {
+    await pedal(300, 290);
+    await skipUntil(() => selves().some(({ distM, speedMs }) => isBend(distM + speedMs * (runUpS + 2))));
+    await film("corner", 6, 1);
+  },
+  async finish() {
+    await skipUntil(async () => {
+      // Whoever is behind catches up, so that both are in the picture.
+      const [ada, ben] = selves();
+      await pedal(...ada.distM > ben.distM ? [600, 900] : [900, 600]);
+      return selves().some(({ distM, speedMs }) => distM + speedMs * (runUpS + 3) > route.length);
+    });
+    await film("finish", 10, 1);
+  },
+};
+
+try {
+  const event = await plan();
+  pages = await Promise.all(names.map((name) => {
+    const info: EventRideInfo = { ...event, token: `token-of-${name}` };
+    return openLap(browser, site.url, `&world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`, size);
+  }));
+
+  const last = Object.keys(scenes).findLastIndex(isWanted);
+  for (const play of Object.values(scenes).slice(0, last + 1)) await play();
+} finally {
+  mock.timers.reset();
+  await browser.close();
+  await site.close();
+}
