@@ -3,7 +3,7 @@ import type { RiderSnapshot, RoutePath, RoutePoint } from "../../world/records";
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const projected = new Vector3();
-const aboveHeadM = 2.3;
+const aboveHeadM = 1.8;
 const edge = 1.1;
 
 /** Where a rider is. Fills and returns the same record each time. */
