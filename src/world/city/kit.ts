@@ -3,6 +3,7 @@ import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
 import { loadWorldModel } from "../files/models/worldModels";
+import type { Point } from "../mesh/polygons";
 import { currentQuality } from "../quality/preset";
 import { leafPatterned, sprayShadowMaterial } from "../nature/plants/materials/leafPattern";
 import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
@@ -16,7 +17,7 @@ import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
 import { bakeModernAtlas } from "./atlas/modernAtlas";
 import { type CityCrowd, stillCrowd } from "./crowd/records";
-import { fitFarTree, modelledTree } from "./farTree";
+import { modelledFarTree, modelledTree } from "./farTree";
 import { litByStreet } from "./glow/litByStreet";
 import { StreetGlow } from "./glow/streetGlow";
 import type { NearShapes } from "./crowd/nearShapes";
@@ -28,6 +29,7 @@ import { facadeMaterial } from "./materials/facadeMaterial";
 import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
 import { sampleMeshes } from "./materials/sampleMeshes";
 import { trainMaterial } from "./river/railway/trainMaterial";
+import { type InstancePlacement, placedInstances, treeTint } from "./placements";
 import { type NearForm, NearForms } from "./street/nearForms";
 import { makeFlagGeometry } from "./street/props/flag";
 import { makeOldLampGeometry, makeStreetLampGeometry } from "./street/props/lamps";
@@ -120,6 +122,12 @@ export class CityKit {
   /** The modelled tree as soon as it is there. */
   get nearTree(): BufferGeometry { return this.#modelTree ?? this.tree; }
 
+  /** Trees in the distance. */
+  farTrees(trees: readonly InstancePlacement[], name: string, centre: Point): InstancedMesh {
+    const mesh = placedInstances(this.treeFar, this.plain, trees, name, treeTint, centre);
+    return Object.assign(mesh, { material: this.leaves, receiveShadow: true });
+  }
+
   /** Gives a mesh of trees their leaves, and the modelled tree once that is there. */
   trackTree(mesh: InstancedMesh): void {
     mesh.material = this.leaves;
@@ -184,7 +192,9 @@ export class CityKit {
     const model = await loadWorldModel("tl_linde_low");
     if (!model || this.#isDisposed) return;
     const tree = this.#modelTree = this.#owned.own(modelledTree(model, true));
-    fitFarTree(this.treeFar, model);
+    // The card forgets the simple one, while all that draw it keep their geometry.
+    this.treeFar.dispose();
+    this.treeFar.copy(modelledFarTree(model, currentQuality().shadowMapSize > 0));
     for (const mesh of this.#treeMeshes) {
       mesh.geometry = tree;
       mesh.computeBoundingSphere();

@@ -1,11 +1,12 @@
-import { Group, type Object3D, type PerspectiveCamera } from "three";
+import { Group, type Object3D, type PerspectiveCamera, type Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { Tier } from "../../quality/tiers";
 import { createCrowd } from "../../riders/crowd/createCrowd";
+import type { StandingShade } from "../../riders/crowd/footShades";
 import { MovingState } from "../../riders/crowd/movingState";
 import type { CrowdMember, PedestrianCrowd } from "../../riders/crowd/records";
 import { personLook } from "../../scenery/people/personColors";
-import { wornColor } from "../placements";
+import { type InstancePlacement, wornColor } from "../placements";
 import { assignCrowdSlots, type SlotLook, slotLooks } from "./crowdSlots";
 import type { CityCrowd, CrowdFigure, CrowdSource } from "./records";
 
@@ -26,12 +27,19 @@ const crowdTiers: Readonly<Record<Tier, CrowdTier>> = {
 };
 const farEveryS = 0.5;
 const parkedY = -2000;
+/** How near things have a soft shade around their foot. */
+const shadeM = 45;
+
+interface ShadedThings { shades: readonly StandingShade[]; isShown: () => boolean }
 
 /** A few animated people, who are always those nearest the camera. */
 export class CityCrowdPool implements CityCrowd {
   readonly #place = Object.assign(new Group(), { name: "city-passanten" });
   readonly #sources = new Set<CrowdSource>();
   readonly #figures: CrowdFigure[] = [];
+  readonly #shaded = new Set<ShadedThings>();
+  /** Those near the camera. */
+  readonly #shades: StandingShade[] = [];
   #tier: Tier = currentQuality().tier;
   #crowd: PedestrianCrowd | undefined;
   #owners: (CrowdFigure | undefined)[] = [];
@@ -54,6 +62,12 @@ export class CityCrowdPool implements CityCrowd {
   remove(source: CrowdSource): void {
     this.#sources.delete(source);
     this.#free(source);
+  }
+
+  shade(places: readonly InstancePlacement[], radiusM: number, isShown: () => boolean): () => void {
+    const things = { shades: places.map(({ x, y, z, s }) => ({ x, y, z, radiusM: radiusM * s })), isShown };
+    this.#shaded.add(things);
+    return () => { this.#shaded.delete(things); };
   }
 
   update(timeS: number, parent: Object3D, { position }: PerspectiveCamera): void {
@@ -89,13 +103,14 @@ export class CityCrowdPool implements CityCrowd {
         state.speed = 0;
       }
     }
-    crowd.object.visible = isShown;
+    const isFarDue = this.aktuelleStufe.fernFluessig || this.#farS < 0 || timeS - this.#farS > farEveryS;
+    if (isFarDue) this.#findShades(position);
+    crowd.object.visible = isShown || this.#shades.length > 0;
     crowd.update(stepS, this.#states);
     for (let slot = 0; slot < this.#owners.length; slot++) {
       const owner = this.#owners[slot];
       if (owner) owner.isAnimated = crowd.isDrawn(slot);
     }
-    const isFarDue = this.aktuelleStufe.fernFluessig || this.#farS < 0 || timeS - this.#farS > farEveryS;
     if (isFarDue) this.#farS = timeS;
     for (const source of this.#sources) if (source.aktiv()) source.zeigen(isFarDue);
   }
@@ -104,6 +119,16 @@ export class CityCrowdPool implements CityCrowd {
     this.#drop();
     this.#place.removeFromParent();
     this.#sources.clear();
+    this.#shaded.clear();
+  }
+
+  #findShades({ x, z }: Readonly<Vector3>): void {
+    this.#shades.length = 0;
+    if (currentQuality().shadowMapSize > 0) return;
+    for (const { shades, isShown } of this.#shaded) {
+      if (!isShown()) continue;
+      for (const shade of shades) if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM) this.#shades.push(shade);
+    }
   }
 
   /** Their places are free again. */
@@ -135,7 +160,7 @@ export class CityCrowdPool implements CityCrowd {
       const { bottom, skin, hair } = personLook(n + 401);
       return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: wornColor(c), bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
     });
-    return createCrowd(this.#place, members, "medium", { pool: "own" });
+    return createCrowd(this.#place, members, "medium", { pool: "own", standing: this.#shades });
   }
 
   #drop(): void {

@@ -3,7 +3,7 @@ import type { CrowdFigure } from "./records";
 /** What one of the animated people wears, as long as the crowd lives. */
 export interface SlotLook { c: number; coat: boolean; wave: boolean }
 
-/** Whoever is shown stays so a little further out. */
+/** Whoever is shown stays so a little further out, and as long as nobody else is so much nearer. */
 const keptM = 10;
 
 export function slotLooks(count: number, shirts: readonly number[]): SlotLook[] {
@@ -14,7 +14,7 @@ const lookScore = (look: SlotLook, { c, coat, wave }: CrowdFigure): number => (l
 
 const waiting: { figure: CrowdFigure; away: number }[] = [];
 
-/** Gives the free ones to the nearest people, each to somebody dressed alike where there is one. Owners change in place. */
+/** Gives the free ones to the nearest people, each to somebody dressed alike where there is one. Owners change in place, one in a frame when none is free. */
 export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonly SlotLook[], owners: (CrowdFigure | undefined)[], x: number, z: number, nearM: number): void {
   const awayOf = (figure: CrowdFigure) => (figure.x - x) * (figure.x - x) + (figure.z - z) * (figure.z - z);
   const kept = (nearM + keptM) * (nearM + keptM);
@@ -27,7 +27,10 @@ export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonl
     }
     if (!owners[slot]) free++;
   }
-  if (free === 0) return;
+  if (free === 0) {
+    giveToNearest(figures, looks, owners, awayOf, nearM);
+    return;
+  }
   waiting.length = 0;
   for (const figure of figures) {
     if (figure.slot >= 0) continue;
@@ -47,4 +50,29 @@ export function assignCrowdSlots(figures: readonly CrowdFigure[], looks: readonl
     owners[best] = figure;
     figure.slot = best;
   }
+}
+
+/** Where all are taken by people in the distance, one of them gives way to the nearest who waits: a plain form would be seen beside the road. */
+function giveToNearest(figures: readonly CrowdFigure[], looks: readonly SlotLook[], owners: (CrowdFigure | undefined)[], awayOf: (figure: CrowdFigure) => number, nearM: number): void {
+  let nearest: CrowdFigure | undefined;
+  let away = nearM * nearM;
+  for (const figure of figures) {
+    if (figure.slot >= 0) continue;
+    const own = awayOf(figure);
+    if (own < away) [nearest, away] = [figure, own];
+  }
+  if (!nearest) return;
+  const least = (Math.sqrt(away) + keptM) ** 2;
+  let best = -1;
+  let score = -1;
+  for (let slot = 0; slot < owners.length; slot++) {
+    const ownerAway = awayOf(owners[slot]!);
+    // The furthest, but rather somebody dressed alike.
+    const own = ownerAway > least ? Math.sqrt(ownerAway) / keptM + lookScore(looks[slot], nearest) : -1;
+    if (own > score) [best, score] = [slot, own];
+  }
+  if (best < 0) return;
+  owners[best]!.slot = -1;
+  owners[best] = nearest;
+  nearest.slot = best;
 }

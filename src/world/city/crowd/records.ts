@@ -1,5 +1,6 @@
 import type { Object3D, PerspectiveCamera } from "three";
 import { MovingState } from "../../riders/crowd/movingState";
+import type { InstancePlacement } from "../placements";
 
 /** One of the passers-by who move. `dirRad` 0 looks to +z. */
 export class CrowdFigure extends MovingState {
@@ -29,9 +30,11 @@ export interface CityCrowd {
   prepare: (parent: Object3D) => Promise<void>;
   add: (source: CrowdSource) => void;
   remove: (source: CrowdSource) => void;
+  /** What stands in the street gets a soft shade around its foot on machines without sun shadows. Gives the undo. */
+  shade: (places: readonly InstancePlacement[], radiusM: number, isShown: () => boolean) => () => void;
   update: (timeS: number, parent: Object3D, camera: PerspectiveCamera) => void;
   dispose: () => void;
 }
 
 /** Everybody stands still, and is drawn. */
-export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, async prepare() {}, add() {}, remove() {}, update() {}, dispose() {} });
+export const stillCrowd = (): CityCrowd => ({ aktuelleStufe: { anteil: 1 }, async prepare() {}, add() {}, remove() {}, shade: () => () => {}, update() {}, dispose() {} });

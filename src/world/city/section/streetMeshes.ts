@@ -11,6 +11,11 @@ import type { StreetLifeOut } from "../street/streetLifeContext";
 /** From there on, a piece of street shows nothing but its trees. */
 const farM = 300;
 
+/** How far they darken the ground around them. */
+const treeShadeM = 3.2;
+const personShadeM = 0.45;
+const lampShadeM = 0.6;
+
 /** Each goes to the piece of street whose middle is nearest. */
 export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDetailChunks): void {
   for (const tree of trees) {
@@ -25,7 +30,7 @@ export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lam
     const mesh = placedInstances(geometry, kit.plain, list, name, white);
     Object.assign(mesh.userData, { lampHead, sight: null });
     group.add(onlyNear(Object.assign(mesh, { castShadow: true, receiveShadow: true })));
-    disposables.push(mesh);
+    disposables.push(mesh, { dispose: kit.menge.shade(list, lampShadeM, () => group.visible && group.parent !== null) });
   };
   add("city-laternen", kit.lamp, lamps, streetLampHead);
   add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampHead);
@@ -45,9 +50,9 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const far = new Group();
   const trees = list.flatMap((chunk) => chunk.trees);
   if (trees.length > 0) {
-    const mesh = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, [cx, cy, cz]);
+    const mesh = kit.farTrees(trees, "city-baeume-fern", [cx, cy, cz]);
     mesh.userData.sight = null;
-    far.add(Object.assign(mesh, { receiveShadow: true }));
+    far.add(mesh);
     disposables.push(mesh);
   }
   const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
@@ -89,11 +94,12 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: 
 function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly InstancePlacement[], centre: Point, near: Group, far: Group, isShown: () => boolean): void {
   if (trees.length === 0) return;
   const nearTrees = placedInstances(kit.nearTree, kit.plain, trees, "city-baeume", treeTint, centre);
-  const farTrees = placedInstances(kit.treeFar, kit.plain, trees, "city-baeume-fern", treeTint, centre);
+  const farTrees = kit.farTrees(trees, "city-baeume-fern", centre);
   near.add(Object.assign(nearTrees, { castShadow: true, receiveShadow: true }));
-  far.add(Object.assign(farTrees, { receiveShadow: true }));
+  far.add(farTrees);
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
+  disposables.push({ dispose: kit.menge.shade(trees, treeShadeM, isShown) });
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
 }
 
@@ -109,7 +115,7 @@ function addPeople({ w, kit, disposables }: CityExtrasContext, chunk: CityDetail
     moving.forEach((mover, i) => { mover.idx = still.length + i; });
     if (moving.length > 0) mesh.boundingSphere!.radius += Math.max(0, ...moving.map(({ walker }) => walker?.range ?? 0)) / 2 + 2;
     near.add(mesh);
-    disposables.push(mesh, { dispose: kit.near.add(form, mesh, still, centre, isShown) });
+    disposables.push(mesh, { dispose: kit.near.add(form, mesh, still, centre, isShown) }, { dispose: kit.menge.shade(still, personShadeM, isShown) });
     return mesh;
   });
   if (movers.length === 0) return;

@@ -1,4 +1,7 @@
+import type { Point } from "../../mesh/polygons";
 import type { CityRow, Side } from "../../records";
+import { walkEndM } from "../../routes/roadProfile";
+import { FacadeCell } from "../atlas/facadeCells";
 import { placeBikeRack } from "./bikeRack";
 import type { CityDetailChunk } from "./cityDetailChunks";
 import { inSightWedge } from "./sightWedges";
@@ -6,6 +9,7 @@ import { onTramLine } from "../sites/tramLines";
 import { floorAt } from "./floorAt";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
+import { cobbles, pave } from "./setPieces/paving";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
 import { clearOfLampsAndTrees, facing, isClearOf, kerbM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
@@ -15,6 +19,9 @@ export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0
 export const tramPavementM = 12.2;
 /** No tree hides a sight, nor brushes against the view of it. */
 const wedgeMarginM = 3.5;
+
+/** From the middle of a row of bicycles to the next trunk. */
+const rackFromTreeM = 3;
 
 /** A piece of pavement, one of every 14 m on each side. */
 interface Pavement {
@@ -114,9 +121,22 @@ function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, flo
 function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, floor }: Pavement): void {
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
-  const spot = spotAt(frame, out, 7);
+  // Where a tree stands before it, it goes between that one and the next.
+  const along = clearOfLampsAndTrees(ctx, spotAt(frame, out, 7), rackFromTreeM, false) ? 7 : 0;
+  const spot = spotAt(frame, out, along);
   if (row.front - out <= 1.2 || !streetSpotFree(ctx, spot, 0.5)) return;
-  placeBikeRack(ctx, d, { ...spot, y: floor(spot, 7), yaw: routeYaw(frame), places: 4 + Math.floor(3 * ctx.rnd()), radius: 0.5 });
+  const y = floor(spot, along);
+  const places = 4 + Math.floor(3 * ctx.rnd());
+  const isPlaced = placeBikeRack(ctx, d, { ...spot, y, yaw: routeYaw(frame), places, radius: 0.5 });
+  // All paving lies higher than the lawn.
+  if (isPlaced && y < ctx.heightAt(spot.x, spot.z) + 0.06) paveRack(ctx, frame, out, along, places);
+}
+
+/** Stones on a lawn, from the road's own pavement on. */
+function paveRack(ctx: StreetLifeContext, frame: SideFrame, out: number, along: number, places: number): void {
+  const half = places / 2 + 0.3;
+  const corners = [[walkEndM - 0.1, -half], [out + 1.1, -half], [out + 1.1, half], [walkEndM - 0.1, half]].map(([outM, by]) => spotAt(frame, outM, along + by));
+  pave(ctx.out.walk, corners.map(({ x, z }): Point => [x, ctx.heightAt(x, z) + 0.06, z]), { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 });
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {

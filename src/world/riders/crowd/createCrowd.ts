@@ -2,7 +2,7 @@ import { Group, type Object3D, type Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { bakedStyles } from "./bake/bakedStyles";
-import { FootShades } from "./footShades";
+import { FootShades, type StandingShade } from "./footShades";
 import { peopleOnCard } from "./onCard";
 import { fullFormM, parkedBelowM, peopleBudget } from "./peopleBudget";
 import { Person } from "./person";
@@ -15,14 +15,19 @@ const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTw
   high: { simpleM: 25, isTwoSided: true, nearFigures: 6 },
 };
 
-interface CrowdOptions { pool?: boolean | "own"; styles?: typeof bakedStyles }
+interface CrowdOptions {
+  pool?: boolean | "own";
+  styles?: typeof bakedStyles;
+  /** Where people cast no shadows, these get soft ones with them. */
+  standing?: readonly StandingShade[];
+}
 
 /**
  * People beside the road, drawn with one call for each of their styles. With `pool`, all such crowds together show only the people
  * nearest the camera, as many as the machine can draw. With "own", one shows everybody whom its owner hasn't parked.
  */
-export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles }: CrowdOptions = {}): PedestrianCrowd {
-  return new Crowd(parent, members, quality, pool, styles);
+export function createCrowd(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, { pool = false, styles = bakedStyles, standing }: CrowdOptions = {}): PedestrianCrowd {
+  return new Crowd(parent, members, quality, pool, styles, standing);
 }
 
 class Crowd implements PedestrianCrowd {
@@ -35,7 +40,7 @@ class Crowd implements PedestrianCrowd {
   readonly #leave: (() => void) | undefined;
   #isGone = false;
 
-  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly pool: boolean | "own", private readonly baked: typeof bakedStyles) {
+  constructor(parent: Object3D, members: readonly CrowdMember[], quality: CrowdQuality, private readonly pool: boolean | "own", private readonly baked: typeof bakedStyles, private readonly standing?: readonly StandingShade[]) {
     parent.add(this.object);
     this.people = members.map((member) => new Person(member, !pool));
     if (pool === true) this.#leave = peopleBudget.join(this);
@@ -71,7 +76,7 @@ class Crowd implements PedestrianCrowd {
     const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;
     for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
-    if (!detail.castsShadows && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object);
+    if (!detail.castsShadows && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object, this.standing);
     this.update(0);
   }
 

@@ -1,24 +1,33 @@
-import { Color, CircleGeometry, DynamicDrawUsage, Float32BufferAttribute, type Group, InstancedMesh, MeshBasicMaterial } from "three";
+import { Color, DynamicDrawUsage, Float32BufferAttribute, type Group, InstancedMesh, MeshBasicMaterial, RingGeometry } from "three";
 import type { SightData } from "../../landscape/buildSite";
 import { peopleOnCard } from "./onCard";
 import { parkedBelowM } from "./peopleBudget";
 import { type Person, writeStand } from "./person";
 
-const [radiusM, heightM, darkness] = [0.42, 0.03, 0.55];
+const [radiusM, heightM, corners] = [0.42, 0.03, 10];
+/** In its middle, half way out and at its edge. */
+const darkness = [0.6, 0.45, 0];
 
-/** A disc that is dark in the middle and gone at its edge. */
-const disc = peopleOnCard.keep(new CircleGeometry(radiusM, 10).rotateX(-Math.PI / 2).translate(0, heightM, 0));
-disc.setAttribute("color", new Float32BufferAttribute(Array.from({ length: disc.attributes.position.count }, (_, i) => [0, 0, 0, i === 0 ? darkness : 0]).flat(), 4));
+const disc = peopleOnCard.keep(new RingGeometry(0, radiusM, corners, darkness.length - 1).rotateX(-Math.PI / 2).translate(0, heightM, 0));
+disc.setAttribute("color", new Float32BufferAttribute(darkness.flatMap((dark) => Array.from({ length: corners + 1 }, () => [0, 0, 0, dark])).flat(), 4));
 const paint = peopleOnCard.keep(new MeshBasicMaterial({
   color: new Color(1, 1, 1), vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
 }));
 
-/** Soft dark spots below people who cast no shadow: without them, everybody would float. */
+/** Something that stands still, and how far its shade reaches. */
+export interface StandingShade { x: number; y: number; z: number; radiusM: number }
+
+/** A wide disc has to lie above uneven paving. */
+const liftM = 0.05;
+/** Of them, the first in the list. */
+const mostStanding = 60;
+
+/** Soft dark spots below people who cast no shadow: without them, everybody would float. `standing` may change at any time. */
 export class FootShades {
   readonly #mesh: InstancedMesh;
 
-  constructor(private readonly people: readonly Person[], group: Group) {
-    const mesh = this.#mesh = new InstancedMesh(disc, paint, people.length);
+  constructor(private readonly people: readonly Person[], group: Group, private readonly standing: readonly StandingShade[] = []) {
+    const mesh = this.#mesh = new InstancedMesh(disc, paint, people.length + mostStanding);
     mesh.name = "passanten-shades";
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
     mesh.frustumCulled = mesh.matrixAutoUpdate = false;
@@ -30,6 +39,7 @@ export class FootShades {
   update(): void {
     const mesh = this.#mesh;
     const { elements: origin } = mesh.matrix;
+    const { array } = mesh.instanceMatrix;
     let count = 0;
     for (const person of this.people) {
       if (person.slot < 0 || person.y < parkedBelowM) continue;
@@ -38,7 +48,18 @@ export class FootShades {
         origin[13] = person.y;
         origin[14] = person.z;
       }
-      writeStand(mesh.instanceMatrix.array, 16 * count++, person, person.scale, origin);
+      writeStand(array, 16 * count++, person, person.scale, origin);
+    }
+    for (let i = 0; i < Math.min(mostStanding, this.standing.length); i++) {
+      const { x, y, z, radiusM: reachM } = this.standing[i];
+      if (count === 0) [origin[12], origin[13], origin[14]] = [x, y, z];
+      const at = 16 * count++;
+      array.fill(0, at, at + 15);
+      array[at] = array[at + 10] = reachM / radiusM;
+      array[at + 5] = array[at + 15] = 1;
+      array[at + 12] = x - origin[12];
+      array[at + 13] = y + liftM - origin[13];
+      array[at + 14] = z - origin[14];
     }
     mesh.count = count;
     mesh.visible = count > 0;

@@ -52,7 +52,7 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   const nearTrees = addMany(near, placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre));
   kit.trackTree(nearTrees);
   disposables.push({ dispose: () => { kit.untrackTree(nearTrees); } }, { dispose: kit.near.add("tree", nearTrees, trees, centre, isShown) });
-  addMany(far, placedInstances(kit.treeFar, kit.plain, trees, "city-domumfeld-baeume-fern", treeTint, centre));
+  addMany(far, kit.farTrees(trees, "city-domumfeld-baeume-fern", centre));
   if (!isLow) {
     const standing = addMany(near, placedInstances(kit.person, kit.tint, people, "city-domumfeld-menschen", clothesTint, centre));
     standing.userData.sight = null;

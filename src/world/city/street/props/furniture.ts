@@ -120,7 +120,8 @@ export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void
   bar(0.04, [0.36, -0.05], [0.85, -0.15]);
   bar(0.04, [0.8, -0.15], [0.85, 0.42]);
   bar(0.045, [0.36, -0.05], [0.85, 0.42]);
-  bar(0.035, [0.85, 0.42], [0.34, 0.52]);
+  // One with the stem, up to the handlebar.
+  bar(0.035, [1, 0.4], [0.34, 0.52]);
   to.box(x - 0.06, 0.88, -0.24, x + 0.06, 0.93, -0.06, rubber);
   to.box(x - 0.25, 0.98, 0.4, x + 0.25, 1.01, 0.44, 0x2A2A2A);
 }

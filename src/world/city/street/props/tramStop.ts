@@ -15,10 +15,19 @@ export function addTramStop(to: ColorMeshBuilder, length: number, top: number): 
   to.box(3.3, top + 2.2, 0.55, 4.05, top + 2.9, 0.8, 0x2A2E33);
 }
 
+const mastColor = 0x6A7074;
+
 /** Its arm reaches over the tracks along -z. */
 export function addCatenaryMast(to: ColorMeshBuilder, armM: number, wireM: number): void {
-  const grey = 0x6A7074;
-  to.ring(0, 0, -0.1, wireM + 0.9, 0.12, 0.09, 6, grey);
-  to.beam([0, wireM + 0.7, 0], [0, wireM + 0.4, -armM], 0.07, 0.07, grey);
-  to.beam([0, wireM - 0.2, 0], [0, wireM + 0.3, -0.6 * armM], 0.05, 0.05, grey);
+  to.ring(0, 0, -0.1, wireM + 0.9, 0.12, 0.09, 6, mastColor);
+  to.beam([0, wireM + 0.7, 0], [0, wireM + 0.4, -armM], 0.07, 0.07, mastColor);
+  to.beam([0, wireM - 0.2, 0], [0, wireM + 0.3, -0.6 * armM], 0.05, 0.05, mastColor);
+}
+
+/** How high the arm of a mast is, so far out from it. */
+export const catenaryArmY = (armM: number, wireM: number, outM: number): number => wireM + 0.7 - 0.3 * outM / armM;
+
+/** Holds a wire from the arm. */
+export function addWireHanger(to: ColorMeshBuilder, armM: number, wireM: number, outM: number): void {
+  to.beam([0, catenaryArmY(armM, wireM, outM), -outM], [0, wireM - 0.1, -outM], 0.04, 0.04, mastColor);
 }

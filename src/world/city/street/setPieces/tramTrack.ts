@@ -4,7 +4,7 @@ import { FacadeCell } from "../../atlas/facadeCells";
 import type { TramStretch } from "../../sites/tramLines";
 import { placeLamp } from "../placeLamp";
 import { addLitterBin } from "../props/furniture";
-import { addCatenaryMast, addTramStop } from "../props/tramStop";
+import { addCatenaryMast, addTramStop, addWireHanger, catenaryArmY } from "../props/tramStop";
 import { tramPavementM } from "../sidewalk";
 import { addChatter, addPerson } from "../streetPeople";
 import { facing, isInBlock, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
@@ -23,6 +23,9 @@ const bedColors = { beam: 0x77705F, edge: 0x8F887B };
 const stepM = 5;
 const mastsM = 32;
 const wireM = 5.9;
+const mastOutM = 12.35;
+const armM = 5.45;
+const mastFootM = 0.1;
 const up: Point = [0, 1, 0];
 
 /** Two tracks in grass with their wires, and a stop in the middle. */
@@ -78,18 +81,25 @@ function grassColor(band: number, d: number, random: () => number): number {
 }
 
 function hangWires({ w, out: { chunks }, taken }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+  const spans = Math.floor((d1 - d0 - 12) / mastsM);
+  // The first and the last mast have the wires tied to their arms, all others hold them from above.
+  const isEnd = (mast: number) => mast === 0 || mast === spans;
+  const heightM = (mast: number, track: number) => isEnd(mast) ? mastFootM + catenaryArmY(armM, wireM, mastOutM - track) : wireM;
   let last: SideFrame | undefined;
-  for (let d = d0 + 6; d <= d1 - 6; d += mastsM) {
+  for (let mast = 0; mast <= spans; mast++) {
+    const d = d0 + 6 + mast * mastsM;
     const frame = sideFrame(w, d, side);
     const { detail } = chunks.at(d);
-    const { x, z } = spotAt(frame, 12.35);
+    const { x, z } = spotAt(frame, mastOutM);
     taken.take({ x, z }, 0, 0.25);
-    addCatenaryMast(detail.frame(x, frame.alt + 0.1, z, sideYaw(frame, side)), 5.45, wireM);
+    detail.frame(x, frame.alt + mastFootM, z, sideYaw(frame, side));
+    addCatenaryMast(detail, armM, wireM);
+    if (!isEnd(mast)) for (const track of trackMiddlesM) addWireHanger(detail, armM, wireM, mastOutM - track);
     if (last) {
       detail.frame();
       for (const track of trackMiddlesM) {
         const [a, b] = [spotAt(last, track), spotAt(frame, track)];
-        detail.beam([a.x, last.alt + wireM, a.z], [b.x, frame.alt + wireM, b.z], 0.03, 0.03, 0x2B2D30);
+        detail.beam([a.x, last.alt + heightM(mast - 1, track), a.z], [b.x, frame.alt + heightM(mast, track), b.z], 0.03, 0.03, 0x2B2D30);
       }
     }
     last = frame;

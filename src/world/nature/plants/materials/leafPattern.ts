@@ -1,6 +1,6 @@
 import { DoubleSide, type Material, MeshDepthMaterial, Texture } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { windSwayMaterial } from "./windSway";
+import { dullChunk, windSwayMaterial } from "./windSway";
 
 interface LeafPattern {
   /** How far in the outline of closed crowns is broken, up to 1; 0 is for rows, which stay closed. */
@@ -77,6 +77,12 @@ if ( isSpray ) {
 }
 #endif`;
 
+/** Where the sun throws no shadows, each leaf gets as much of its light as one does on average below the others. */
+const meanShadeStep = /* glsl */`
+#ifndef USE_SHADOWMAP
+  reflectedLight.directDiffuse *= mix( 1.0, 0.78, vLeaf );
+#endif`;
+
 /** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
 const crownStep = (edge: number) => /* glsl */`
 if ( vLeaf > 0.3 ) {
@@ -118,23 +124,43 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
     fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
     fragment.after("#include <normal_fragment_maps>", snowStep + sprayStep);
     vertex.after("#include <begin_vertex>", "if ( aLeaf > 9.5 ) vLeaf = 0.0;");
-    // Vines have a glow of their own, and needles none.
+    // Vines are dull already.
+    if (edge > 0) {
+      fragment.after("#include <lights_physical_fragment>", `if ( vLeaf > 0.3 ) {\n${dullChunk}\n}`);
+      fragment.after("#include <lights_fragment_end>", meanShadeStep);
+    }
+    // They have a glow of their own too, and needles none.
     if (edge > 0.5) fragment.after("#include <lights_fragment_end>", throughStep);
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
   samples: () => [0, 0.5, 0.8].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
 });
 
+/** Where a point of the tree lies as the sun sees it, in metres. It stays on the tree, however the map follows the rider. */
+const dappleStep = /* glsl */`
+vDapple = vec2( 0.0 );
+#ifdef USE_INSTANCING
+  vDapple = ( mat3( modelViewMatrix ) * mat3( instanceMatrix ) * transformed ).xy;
+#endif`;
+
+/** Some sun finds a way through all layers of a crown: without these spots, its shadow would be one dark blot. */
+const dappleHoles = /* glsl */`
+if ( vSpray.z > 0.5 && vSpray.z < 2.5 ) {
+  vec2 spot = sin( vDapple * 5.7 + 1.4 * sin( vDapple.yx * 3.7 ) );
+  vec2 rim = sin( vDapple * 15.0 + 2.0 * spot.yx );
+  if ( spot.x * spot.y + 0.3 * rim.x * rim.y > 0.52 + 0.3 * sin( vDapple.x * 1.3 ) * sin( vDapple.y * 1.7 ) ) discard;
+}`;
+
 const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
   key: "-spray-shadow",
   edit({ vertex, fragment, uniforms }, sprays) {
     uniforms.uSprays = { value: sprays };
-    vertex.declare("attribute float aLeaf;\nvarying vec3 vSpray;");
-    vertex.after("#include <begin_vertex>", sprayPlaceStep);
-    fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
+    vertex.declare("attribute float aLeaf;\nvarying vec3 vSpray;\nvarying vec2 vDapple;");
+    vertex.after("#include <begin_vertex>", sprayPlaceStep + dappleStep);
+    fragment.declare("varying vec3 vSpray;\nvarying vec2 vDapple;\nuniform sampler2D uSprays;");
     fragment.after("#include <clipping_planes_fragment>", /* glsl */`
 vec4 spray = texture2D( uSprays, vSpray.xy );
-if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;`);
+if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;${dappleHoles}`);
   },
   samples: (apply) => [apply(new MeshDepthMaterial(), new Texture())],
 });
