@@ -8,7 +8,7 @@ import { bankTrees } from "../river/bank/bankPlan";
 import { bankSamples } from "../river/bank/bankSamples";
 import { buildBankPromenade } from "../river/bank/buildBankPromenade";
 import { findBankEdges } from "../river/bank/findBankEdges";
-import { inSightWedge, siteSightWedges } from "../street/sightWedges";
+import { inSightWedge, shipSightWedges, siteSightWedges } from "../street/sightWedges";
 
 const aroundM = 12;
 const farM = 240;
@@ -31,7 +31,7 @@ export function bankTopHeight(heightAt: HeightAt): HeightAt {
 /** Promenades along the river, each plainer from afar. Their trees go to `trees`. */
 export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext, trees: InstancePlacement[]): Steps {
   const oben = bankTopHeight(heightAt);
-  const views = siteSightWedges(w);
+  const views = [...siteSightWedges(w), ...shipSightWedges(w)];
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
   for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, late)) {
     const middle = kante[Math.floor(kante.length / 2)];

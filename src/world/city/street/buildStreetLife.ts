@@ -21,7 +21,7 @@ import { buildGapPlaza, type Gap, gapGround, keepRoadwayFree, placeCrossingLight
 import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
-import { siteSightWedges } from "./sightWedges";
+import { shipSightWedges, siteSightWedges } from "./sightWedges";
 import { sideFrame, type StreetLifeContext, type StreetLifeOut } from "./streetLifeContext";
 import { TakenGround } from "./takenGround";
 
@@ -41,7 +41,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   const ctx: StreetLifeContext = {
     w: world, sec: section, heightAt, out, blocks, late,
     rnd: seededRandom(def.seed + 7777 + 131 * i),
-    keile: siteSightWedges(world),
+    keile: [...siteSightWedges(world), ...shipSightWedges(world)],
     sites: scenery.citySites().filter(({ r }) => r > 0),
     villages: def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
     reserve: cityReserves(world),

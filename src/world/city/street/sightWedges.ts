@@ -1,7 +1,11 @@
 import type { WorldLayout } from "../../records";
+import { landingStages } from "../river/promenades/landingStages";
 
 /** From a viewpoint on the road it widens to the circle of a site that riders are to see. */
 export interface SightWedge { x: number; z: number; sx: number; sz: number; sr: number }
+
+/** A view is kept from these places, in metres along the road. */
+const around = [-30, 0, 30];
 
 /** Views to all sites that stand further along the road than the place from which they are looked at. */
 export function siteSightWedges({ def, route, scenery }: WorldLayout): SightWedge[] {
@@ -9,11 +13,28 @@ export function siteSightWedges({ def, route, scenery }: WorldLayout): SightWedg
   return (def.city?.sites ?? []).flatMap((spec, i) => {
     if (!spec.vor || sites[i].r <= 0) return [];
     const shown = sites.filter(({ kind, r }) => kind === spec.kind && r > 0);
-    return [-30, 0, 30].flatMap((by) => {
+    return around.flatMap((by) => {
       const { x, z } = route.pointAt(route.wrap(spec.at * route.length + by));
       return shown.map((site): SightWedge => ({ x, z, sx: site.x, sz: site.z, sr: site.r }));
     });
   });
+}
+
+/** From so far before it along the road, a ship lies ahead. */
+const shipAheadM = { moored: 130, cruising: 300 } as const;
+const shipRadiusM = 30;
+
+/** Views between the trees of the river's bank: without them, riders would pass along the river and see no ship. */
+export function shipSightWedges(world: WorldLayout): SightWedge[] {
+  const { route, scenery } = world;
+  const viewOf = (at: number, sx: number, sz: number): SightWedge => {
+    const { x, z } = route.pointAt(route.wrap(at));
+    return { x, z, sx, sz, sr: shipRadiusM };
+  };
+  return [
+    ...landingStages(world).flatMap(({ d, schiff }) => around.map((by) => viewOf(d + by - shipAheadM.moored, schiff.x, schiff.z))),
+    ...scenery.citySites().filter(({ kind }) => kind === "ship").map(({ at, x, z }) => viewOf(at - shipAheadM.cruising, x, z)),
+  ];
 }
 
 export function inSightWedge(wedges: readonly SightWedge[], x: number, z: number, marginM: number): boolean {
