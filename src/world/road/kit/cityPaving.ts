@@ -41,11 +41,19 @@ export function* bakePaving(): Steps<{ cobble: StoneBake; slab: StoneBake }> {
   return { cobble, slab };
 }
 
+/** Of drawn stones, which plain machines keep: how much smaller than in the villages they are. In a city they are as large as those of its photos. */
+export interface StoneRepeats { cobble: number; slab: number }
+export const villageStones: StoneRepeats = { cobble: 1, slab: 1 };
+export const cityStones = ({ cobble, walk }: Readonly<Record<"cobble" | "walk", number>>): StoneRepeats => ({ cobble: 1 / cobble, slab: 1.8 / walk });
+
 export function cityPaving(
-  bakes: { cobble: StoneBake; slab: StoneBake }, smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T,
+  bakes: { cobble: StoneBake; slab: StoneBake }, smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T, repeats = villageStones,
 ): CityRoadMaterials {
-  const maps = (bake: StoneBake, depth: number) => stoneTextures(bake, depth).map(own);
-  const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth), maps(bakes.slab, slabDepth), maps(bakeGranite(), 1)];
+  const maps = (bake: StoneBake, depth: number, repeat = 1) => stoneTextures(bake, depth).map((texture) => {
+    texture.repeat.setScalar(repeat);
+    return own(texture);
+  });
+  const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth, repeats.cobble), maps(bakes.slab, slabDepth, repeats.slab), maps(bakeGranite(), 1)];
   const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
     const material = own(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness })));
     if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });

@@ -17,7 +17,7 @@ import { markingMaterial } from "../materials/markingMaterial";
 import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
 import { shoulderMaterial } from "../materials/shoulderMaterial";
 import type { RoadStyle, RoadStyleId } from "../roadStyles";
-import { bakePaving, cityPaving, type CityRoadMaterials } from "./cityPaving";
+import { bakePaving, cityPaving, type CityRoadMaterials, cityStones, villageStones } from "./cityPaving";
 import { PhotoDress } from "./photoDress";
 import { imageTexture, meanLuminance, photoMeanColour, type RoadPhotos } from "./roadPhotos";
 import type { StructureMaterials } from "./structureMaterials";
@@ -45,6 +45,7 @@ export class RoadSurfaces {
   #styleId: RoadStyleId | undefined;
   #macro: Texture | undefined;
   #paving: CityRoadMaterials | undefined;
+  #stones = villageStones;
   /** Smoother when wet. */
   readonly #wetStones: { material: MeshStandardMaterial; roughness: number }[] = [];
   #photoDress: PhotoDress | undefined;
@@ -99,7 +100,7 @@ export class RoadSurfaces {
     const bakes = yield* bakePaving();
     // Another section may have been faster.
     if (this.#paving) return this.#paving;
-    this.#paving = cityPaving(bakes, this.#smear, (thing) => this.#owned.own(thing));
+    this.#paving = cityPaving(bakes, this.#smear, (thing) => this.#owned.own(thing), this.#stones);
     for (const material of Object.values(this.#paving) as MeshStandardMaterial[]) this.#wetStones.push({ material, roughness: material.roughness });
     this.setWet(this.#wet);
     this.#photoDress?.refresh(this.#paving, this.#smear);
@@ -123,6 +124,7 @@ export class RoadSurfaces {
 
   /** Photos for walls, wood and paving, as they arrive. Only the first packs count. */
   usePhotos(packs: PhotoTexturePacks): void {
+    if (packs.city) this.#stones = cityStones(packs.set.scale);
     if (!packs.on || this.#photoDress) return;
     const dress = this.#photoDress = this.#owned.own(new PhotoDress(packs, this.#structures));
     this.#owned.defer(packs.onLoad(() => dress.refresh(this.#paving, this.#smear)));

@@ -90,7 +90,7 @@ export function woodImage(size: number): Uint8Array {
 export function stoneImage(size: number, height: Float32Array): Uint8Array {
   return image(size, (k, u, v) => {
     const own = latticeHash(Math.floor(5 * u), Math.floor(7 * v), 7, 113);
-    const grey = 70 + 110 * height[k] + 30 * (own - 0.5);
+    const grey = 90 + 77 * height[k] + 30 * (own - 0.5);
     return [grey + 6, grey + 2, grey - 4];
   });
 }
@@ -110,7 +110,7 @@ export const heightFields = {
     return soft.map((rough, k) => {
       const course = 7 * Math.floor(k / size) / size;
       const along = fract(5 * (k % size) / size + 0.8 * latticeHash(Math.floor(course), 0, 7, 111));
-      return rims(fract(course), 9) * rims(along, 12) * (0.7 + 0.3 * rough);
+      return rims(fract(course), 20) * rims(along, 30) * (0.7 + 0.3 * rough);
     });
   },
 };
