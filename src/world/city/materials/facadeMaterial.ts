@@ -40,7 +40,7 @@ const addFacades = materialPatch<Facades>("facades", {
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
-    fragment.after("#include <color_fragment>", licht ? windowsByDay : "vec2 lean = tileMask.xy * 2.0 - 1.0;");
+    fragment.after("#include <color_fragment>", licht ? windowsByDay : pavingTones);
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
@@ -118,6 +118,16 @@ if ( isShop ) {
   goods = mix( vec3( 1.0 ), goods, 0.6 * ( 1.0 - tile.a ) * smoothstep( 0.1, 0.25, tileMask.a ) );
   diffuseColor.rgb *= goods;
   tile.rgb *= goods;
+}`;
+
+/** Seen along the ground, joints soon melt into one grey. Single slabs and whole patches still differ in tone, so that it looks laid. */
+const pavingTones = /* glsl */`
+vec2 lean = tileMask.xy * 2.0 - 1.0;
+if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
+  float slabNear = 1.0 - smoothstep( 0.08, 0.25, max( length( tileDx ), length( tileDy ) ) );
+  float slab = tileChance( floor( 4.0 * tileWithin ) + 13.7 ) - 0.5;
+  float patchTone = tileChance( bay + 5.1 ) - 0.5;
+  diffuseColor.rgb *= 1.0 + 0.2 * slab * slabNear + 0.16 * patchTone * ( 1.0 - tileFar );
 }`;
 
 /** Each tile is a window bay, lit or dark. */
