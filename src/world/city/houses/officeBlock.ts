@@ -1,16 +1,21 @@
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
+import type { ShopWord } from "../atlas/shopWords";
 import { pickColor } from "../street/props/furniture";
 import { type HouseBuilders, wallTiles } from "./houseParts";
+import { addBoard } from "./shopSign";
 
 const walls = [0xC4CCD2, 0xD4D7D8, 0xB2BEC6, 0xDEDCD6, 0xA8B0B6];
 const groundM = 4.6;
 const storeyM = 3.6;
 const rimColor = 0xD4D6D8;
-const { CURTAIN, OFFICE, ROOFFLAT, STONE } = FacadeCell;
+const frameColor = 0x34383C;
+const offices: readonly ShopWord[] = ["KONTOR", "ATRIUM", "FORUM"];
+const { CURTAIN, OFFICE, ROOFFLAT, SHOP, STONE } = FacadeCell;
 
 /** Glass or windows in rows over an open ground floor on pillars; high ones are narrower from the third storey on. */
-export function buildOfficeBlock({ main, glass }: HouseBuilders, { w, d, h, pick }: CityBlock, y0: number, base: number, random: () => number): void {
+export function buildOfficeBlock(to: HouseBuilders, { w, d, h, pick }: CityBlock, y0: number, base: number, random: () => number): void {
+  const { main, glass } = to;
   const wall = pickColor(walls, pick);
   const first = base + groundM;
   const storeys = Math.max(3, Math.round((h - groundM) / storeyM));
@@ -23,6 +28,8 @@ export function buildOfficeBlock({ main, glass }: HouseBuilders, { w, d, h, pick
   glass.box(-w / 2 + 0.4, y0, -d / 2 + 1.6, w / 2 - 0.4, first, d / 2 - 0.4, 0x9FB2BD, { uv: wallTiles(CURTAIN, 2.2, groundM, base, seed), skipDown: true });
   const apart = Math.max(4, w / Math.round(w / 6));
   for (let x = -w / 2 + 0.5; x + 0.6 <= w / 2 - 0.4; x += apart) main.box(x, base, -d / 2 + 0.1, x + 0.6, first, -d / 2 + 0.7, 0xD9DBDC, { skipDown: true });
+
+  addEntrance(to, -w / 2 + 0.8 + apart * (Math.floor((w - 1.5) / apart / 2) + 0.5), -d / 2, base, offices[Math.floor(pick * 31) % offices.length]);
 
   const roof = { top: 0x7A7C7E, roof: ROOFFLAT, roofScale: 3 };
   const body = (x0: number, y: number, z0: number, x1: number, yTop: number, z1: number) => {
@@ -37,4 +44,14 @@ export function buildOfficeBlock({ main, glass }: HouseBuilders, { w, d, h, pick
     main.box(-half, top, -d / 2 + 2.5, half, top + 0.9, d / 2 - 1, rimColor, { ...roof });
   }
   main.box(-0.175 * w, top + 0.9, -0.15 * d, 0.125 * w, top + 3.6, 0.15 * d, 0x9A9C9E, { uv: wallTiles(STONE, 1.2, 0.6, 0), skipDown: true });
+}
+
+/** Glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. */
+function addEntrance({ main, detail }: HouseBuilders, x: number, front: number, base: number, name: ShopWord): void {
+  const z = front + 1.55;
+  const [half, high] = [1.6, 3.3];
+  main.panel([[x - half, base, z], [x + half, base, z], [x + half, base + high, z], [x - half, base + high, z]], frameColor, [0, 0, -1], { uv: wallTiles(SHOP, 2 * half, high / 0.8, base) });
+  main.box(x - 1.9, base + high, front - 1, x + 1.9, base + high + 0.22, z, frameColor, { skip: ["+z"] });
+  for (const side of [-1, 1]) detail.box(x + 0.14 * side - 0.02, base + 0.8, z - 0.09, x + 0.14 * side + 0.02, base + 1.9, z - 0.05, 0xD9DBDC, { skip: ["+z", "+y", "-y"] });
+  addBoard(detail, name, x, 1.5, base + high + 0.22, front - 0.8, frameColor, 0xF2EFE8);
 }
