@@ -8,9 +8,12 @@ import {
   balcony, craneHouse, curtainWall, frontDoor, lancet, office, oldGroundFloor, oldWindow, oldWindowWithKeystone, oldWindowWithShutters, plainWindow, statelyGroundFloor,
   statelyWindow, statelyWindowWithApron, statelyWindowWithGable,
 } from "./facadeWalls";
+import { goodsFrom, paintGoods } from "./shopGoods";
+import { paintWord, wordsTo } from "./shopWords";
 
 export const facadeCellPainters: Readonly<Record<FacadeCell, FacadePainter>> = {
-  [FacadeCell.PLAIN]: () => tinted(255),
+  // Plain faces read its middle alone: there is room for what shops show and are called.
+  [FacadeCell.PLAIN]: (u, v, n) => v < wordsTo ? paintWord(u, v) : v >= goodsFrom ? paintGoods(u, v, n) : tinted(255),
   [FacadeCell.PUTZ]: (_u, _v, n) => plaster(1, 1.5 * n),
   [FacadeCell.ALT_WIN]: oldWindow,
   [FacadeCell.ALT_GROUND]: oldGroundFloor,

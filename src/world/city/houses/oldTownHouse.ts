@@ -4,7 +4,7 @@ import type { WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addBand, addChimney, addShopAwning, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
 import { addGableWindows } from "./gableWindows";
-import { addShopSign, isShopFront } from "./shopSign";
+import { addShopSign, isShopFront, shopRow } from "./shopSign";
 
 const walls = [
   0xE8A598, 0xF1D589, 0x9FC0E0, 0xA9D3B0, 0xF2B48F, 0xF6EAD0, 0xD9A6C0,
@@ -40,7 +40,7 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
   const ground = groundCell(random());
   const upper = wallTiles(upperCell(random()), 1.9, storeyM, base + groundM, seed);
   const roof = pickColor(slateColors, random());
-  main.box(-w / 2, y0, -d / 2, w / 2, base + groundM, d / 2, wall, { uv: wallTiles(ground, 2.4, groundM, base, seed), skipDown: true });
+  main.box(-w / 2, y0, -d / 2, w / 2, base + groundM, d / 2, wall, { uv: wallTiles(ground, 2.4, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
   main.box(-w / 2, base + groundM, -d / 2, w / 2, eaves, d / 2, wall, { uv: upper, skip: ["+y", "-y"] });
 
   const kind = pick * 7.13 % 1;
@@ -108,7 +108,7 @@ function curvedGable({ main, detail }: HouseBuilders, { w, d, eaves, wall, trim,
     if (t !== 1 && t !== 3) continue;
     for (const side of [-1, 1]) detail.box(side * half - 0.22, low, front - 0.03, side * half + 0.22, low + 0.4, front + 0.47, trim);
   }
-  addGableWindows(main, eaves, front, (up) => halfAt(Math.floor(up / w * tiers)), wall, upper);
+  addGableWindows(main, eaves, front, (up) => up < w ? halfAt(Math.floor(up / w * tiers)) : 0, wall, upper);
   const top = eaves + w;
   const half = halfAt(tiers - 1);
   main.gable(-half, half, front - 0.03, front + 0.5, top, 0.55, false, trim);

@@ -2,8 +2,8 @@ import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
-import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
-import { addShopSign } from "./shopSign";
+import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkenColor, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addShopSign, shopRow } from "./shopSign";
 
 const walls = [0xEBDFC8, 0xDCBD8C, 0xCBD1D6, 0xE6C8B6, 0xD2DBC2, 0xF2E8D2, 0xBCCAD4, 0xECD29E, 0xDAAB8E, 0xDDD6C6, 0xE4B9A2, 0xC9D6DC];
 const tileColors = [0xA0503A, 0x8A4434, 0xB0634A, 0x6E5048];
@@ -12,7 +12,7 @@ const storeyM = 3.4;
 /** Of the painted windows: where their sills begin across a tile, and how high their panes do. */
 const windowFrom = 0.26;
 const sillM = 0.2 * storeyM;
-const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, SLATE, TILE } = FacadeCell;
+const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, PUTZ, SLATE, TILE } = FacadeCell;
 
 /** With cornices, a bay window and balconies, as a hundred years ago. */
 export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
@@ -30,7 +30,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
   const ground = isShop ? shop < 0.4 ? SHOP : shop < 0.75 ? SHOP2 : GASTRO : random() < 0.5 ? GZ_GROUND : DOOR;
   const window = random();
   const upper = wallTiles(window < 0.4 ? GZ_WIN3 : window < 0.7 ? GZ_WIN : GZ_WIN2, 2.4, storeyM, first, seed);
-  main.box(x0, y0, -half, x1, first, half, wall, { uv: wallTiles(ground, 3.2, groundM, base, seed), skipDown: true });
+  main.box(x0, y0, -half, x1, first, half, wall, { uv: wallTiles(ground, 3.2, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
   main.box(x0, first, -half, x1, eaves, half, wall, { uv: upper, top: darkTop, skipDown: true });
 
   main.box(x0, eaves - 0.4, -half - 0.38, x1, eaves + 0.1, -half + 0.3, trim);
@@ -51,7 +51,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     const tiles = pickColor(tileColors, random());
     const high = 0.72 * half;
     const slope = high / (half + 0.25);
-    main.gable(x0, x1, -half - 0.25, half + 0.25, eaves, high, true, tiles, upper, TILE, wall);
+    main.gable(x0, x1, -half - 0.25, half + 0.25, eaves, high, true, tiles, { ...upper, cell: PUTZ }, TILE, wall);
     const dormers = Math.max(1, Math.floor(width / 3.6));
     for (let i = 0; i < dormers; i++) {
       const x = x0 + width * (i + 0.5) / dormers;
@@ -66,7 +66,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     bayAxis = Math.floor(random() * axes);
     const wide = Math.min(1.25 * apart, 3.2);
     const bay = { x: axisAt(bayAxis), wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
-    addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trim);
+    addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trimShade(wall, 0.2));
     // Cornices run around it: without them, all that shows from below is its foot, like an awning over nothing.
     const floors = Array.from({ length: storeys - 1 }, (_, i) => first + storeyM * (i + 1) - 0.06);
     for (const y of [bay.low, ...floors, bay.high - 0.12]) addBand(detail, { x0: bay.x - wide / 2 - 0.07, x1: bay.x + wide / 2 + 0.07, half: half + 0.95 }, y, 0.12, 0.07, trim, 0.95);
@@ -92,16 +92,16 @@ function addDoorFoot(to: ColorMeshBuilder, { x, floor, front, apart }: Record<"x
   to.panel([[x - half, low, front], [x + half, low, front], [x + half, high, front], [x - half, high, front]], wall, [0, 0, -1], { uv });
 }
 
-function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: WallTiles, roof: number, trim: number): void {
+function addBay(to: ColorMeshBuilder, { x, wide, low, high, front, back }: Record<"x" | "wide" | "low" | "high" | "front" | "back", number>, wall: number, uv: WallTiles, roof: number, foot: number): void {
   const [x0, x1] = [x - wide / 2, x + wide / 2];
   to.box(x0, low, front, x1, high, back, wall, { uv, skipDown: true });
   to.hip(x0 - 0.06, x1 + 0.06, front - 0.06, back + 0.05, high, 0.8, 0.5, roof, SLATE);
-  // It grows out of the wall below, in a curve.
-  const curve = [[0, 1], [0.16, 0.86], [0.42, 0.5], [0.72, 0]] as const;
+  // It grows out of the wall below, in a hollow that is darkest where it meets the floor.
+  const curve = [[0, 0.9, 0], [0.1, 0.58, 0.42], [0.32, 0.24, 0.28], [0.72, 0, 0.14]] as const;
   for (let k = 1; k < curve.length; k++) {
-    const [[down0, out0], [down1, out1]] = [curve[k - 1], curve[k]];
-    const edge = (down: number, out: number, x: number, z: number): Point => [x + (x === x0 ? 1 : -1) * 0.12 * (1 - out), low - down, back + (z - back) * out];
+    const [[down0, out0], [down1, out1, shade]] = [curve[k - 1], curve[k]];
+    const edge = (down: number, out: number, x: number, z: number): Point => [x + (x === x0 ? 1 : -1) * 0.3 * (1 - out), low - down, back + (z - back) * out];
     const ring = (down: number, out: number): Point[] => [edge(down, out, x0, front), edge(down, out, x1, front), edge(down, out, x1, back), edge(down, out, x0, back)];
-    to.hull([...ring(down0, out0), ...ring(down1, out1)], [[0, 1, 5, 4], [0, 4, 7, 3], [1, 2, 6, 5]], trim);
+    to.hull([...ring(down0, out0), ...ring(down1, out1)], [[0, 1, 5, 4], [0, 4, 7, 3], [1, 2, 6, 5]], darkenColor(foot, shade));
   }
 }

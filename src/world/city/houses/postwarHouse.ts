@@ -1,7 +1,7 @@
 import { FacadeCell } from "../atlas/facadeCells";
 import { pickColor } from "../street/props/furniture";
 import { addBand, addShopAwning, darkenColor, type HouseBuilders, type HousePlot, trimShade, wallTiles } from "./houseParts";
-import { addShopSign } from "./shopSign";
+import { addShopSign, shopRow } from "./shopSign";
 
 const walls = [0xEEECE6, 0xDCD8CE, 0xCBC7BF, 0xE6DAC2, 0xBDB8AE, 0xDDCDAD, 0xADB8BC, 0xD3AA8E, 0xA5AEA4, 0xE9E1CF];
 const parapets = [0xE8E6E0, 0x8FA8B8, 0xC8B28A, 0x6F8A6A, 0xD0D4D6];
@@ -23,7 +23,7 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
   const hasBands = random() < 0.5;
   const isShop = random() < 0.75;
   const ground = isShop ? random() < 0.5 ? SHOP : SHOP2 : DOOR;
-  main.box(x0, y0, -half, x1, first, half, isShop ? 0xD6D4CE : wall, { uv: wallTiles(ground, 3.4, groundM, base, seed), skipDown: true });
+  main.box(x0, y0, -half, x1, first, half, isShop ? 0xD6D4CE : wall, { uv: wallTiles(ground, 3.4, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
   const upper = wallTiles(hasBands ? NK_WIN2 : NK_WIN, 2.6, storeyM, first, seed);
   main.box(x0, first, -half, x1, top, half, wall, { uv: upper, top: roofTop, roof: ROOFFLAT, roofScale: 3, skipDown: true });
   main.box(x0 - 0.05, top, -half - 0.3, x1 + 0.05, top + 0.28, half + 0.2, 0xDEDCD6);

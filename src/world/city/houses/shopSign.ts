@@ -1,40 +1,73 @@
 import { hash3 } from "../../../core/random";
 import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
+import { ShopGoods } from "../atlas/shopGoods";
+import { type ShopWord, wordPlace } from "../atlas/shopWords";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { letterAdvance, strokeLetters, wordWidth } from "../mesh/strokeLetters";
+import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
 import { hasFineParts, type HousePlot } from "./houseParts";
 
-const food = ["BRAUHAUS", "CAFÉ", "GASTHAUS", "WEINSTUBE", "BISTRO", "PIZZERIA", "EISCAFÉ", "SUPPENBAR", "KAFFEE", "GRILL"];
-const shops = ["BÜCHER", "BÄCKEREI", "APOTHEKE", "BLUMEN", "SCHUHE", "OPTIKER", "FRISEUR", "FAHRRÄDER", "KIOSK", "MODE", "TEELADEN", "UHREN", "MUSIK", "SPIELE", "FOTO"];
+const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS } = ShopGoods;
+type Trade = readonly [name: ShopWord, goods: ShopGoods];
+
+const food: readonly Trade[] = [
+  ["BRAUHAUS", PAINTED], ["CAFÉ", BREAD], ["GASTHAUS", PAINTED], ["WEINSTUBE", JARS], ["BISTRO", JARS], ["PIZZERIA", PAINTED], ["EISCAFÉ", BREAD],
+  ["SUPPENBAR", JARS], ["KAFFEE", BREAD], ["GRILL", PAINTED],
+];
+const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKEREI", BREAD], ["SCHUHE", CLOTHES], ["OPTIKER", JARS], ["UHREN", JARS], ["FRISEUR", JARS]];
+/** What is painted there are shelves full of books and boxes. */
+const withShelves: readonly Trade[] = [
+  ["BÜCHER", PAINTED], ["APOTHEKE", JARS], ["BÄCKEREI", BREAD], ["TEELADEN", JARS], ["MUSIK", PAINTED], ["BLUMEN", FLOWERS], ["KIOSK", JARS], ["SPIELE", PAINTED], ["FOTO", JARS],
+];
 const boards = [[0x2E4A3C, 0xF2E6C4], [0x7A1F24, 0xF6EFE0], [0x243A5A, 0xF2EFE8], [0x2A2A2C, 0xE8C878], [0xE9E2D0, 0x4A2A1C], [0x5A3A22, 0xF2DFB0]] as const;
 const letterM = 0.3;
 const barM = 0.055;
 
-const isFood = (cell: FacadeCell): boolean => cell === FacadeCell.GASTRO;
-export const isShopFront = (cell: FacadeCell): boolean => isFood(cell) || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
+export const isShopFront = (cell: FacadeCell): boolean => cell === FacadeCell.GASTRO || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
+
+const chanceOf = ({ x0, key }: Pick<HousePlot, "x0" | "key">, n: number): number => hash3(key, Math.round(10 * x0), 400 + n);
+
+function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
+  const trades = cell === FacadeCell.GASTRO ? food : cell === FacadeCell.SHOP ? wide : withShelves;
+  return trades[Math.floor(chanceOf(plot, 1) * trades.length)];
+}
+
+/** Tiles below its lowest one from which a shop front counts: the shader reads from them what is for sale, and in which light. */
+export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * chanceOf(plot, 4)) : 0;
 
 /** What the shop is called, on a board over its window. */
-export function addShopSign(to: ColorMeshBuilder, { x0, x1, half, key }: HousePlot, cell: FacadeCell, y: number): void {
-  const chance = (n: number) => hash3(key, Math.round(10 * x0), 400 + n);
-  const names = isFood(cell) ? food : shops;
-  const text = names[Math.floor(chance(1) * names.length)];
+export function addShopSign(to: ColorMeshBuilder, plot: HousePlot, cell: FacadeCell, y: number): void {
+  const { x0, x1, half } = plot;
+  const [text] = tradeOf(plot, cell);
   const wide = wordWidth(text) * letterM;
   if (wide + 0.9 > x1 - x0) return;
-  const [board, paint] = boards[Math.floor(chance(2) * boards.length)];
-  const middle = (x0 + x1) / 2;
-  const boardHalf = Math.min((x1 - x0) / 2 - 0.25, wide / 2 + 0.35 + 0.8 * chance(3));
-  const front = -half - 0.1;
-  to.box(middle - boardHalf, y, front, middle + boardHalf, y + 0.52, -half, board, { skip: ["+z"] });
-  if (!hasFineParts()) return;
-  for (const [i, letter] of text.split("").entries()) {
-    // Who stands before the house reads against its x axis.
-    const left = middle + wide / 2 - i * letterAdvance * letterM;
+  const [board, paint] = boards[Math.floor(chanceOf(plot, 2) * boards.length)];
+  const boardHalf = Math.min((x1 - x0) / 2 - 0.25, wide / 2 + 0.35 + 0.8 * chanceOf(plot, 3));
+  addBoard(to, text, (x0 + x1) / 2, boardHalf, y, -half, board, paint);
+}
+
+/** Around `x`, before a wall at `z`. */
+export function addBoard(to: ColorMeshBuilder, text: ShopWord, x: number, half: number, y: number, z: number, board: number, paint: number): void {
+  const front = z - 0.1;
+  const isFine = hasFineParts();
+  // Painted words are light.
+  const ground = isFine || board < 0x800000 ? board : paint;
+  to.box(x - half, y, front, x + half, y + 0.52, z, ground, { skip: isFine ? ["+z"] : ["+z", "+y"] });
+  const corner = (across: number, up: number): Point => [across, up, front - 0.01];
+  // Who stands before the house reads against its x axis.
+  const left = x + wordWidth(text) * letterM / 2;
+  if (!isFine) {
+    const { u, v, wide, high, letterUp } = wordPlace(text);
+    const tileM = letterM / letterUp;
+    const [x1, x0, y0, y1] = [x + wide * tileM / 2, x - wide * tileM / 2, y + 0.08, y + 0.08 + high * tileM];
+    to.panel([corner(x0, y0), corner(x1, y0), corner(x1, y1), corner(x0, y1)], ground, [0, 0, -1], { uv: { cell: FacadeCell.PLAIN, su: tileM, sv: tileM, y0: y0 - v * tileM, seed: u, fit: false } });
+    return;
+  }
+  for (const [letter, at] of wordLetters(text)) {
     for (const [ax, ay, bx, by] of strokeLetters[letter]) {
-      const [px, py, qx, qy] = [left - ax * letterM, y + 0.1 + ay * letterM, left - bx * letterM, y + 0.1 + by * letterM];
+      const [px, py, qx, qy] = [left - (at + ax) * letterM, y + 0.1 + ay * letterM, left - (at + bx) * letterM, y + 0.1 + by * letterM];
       const length = Math.hypot(qx - px, qy - py);
       const [sx, sy] = [(py - qy) / length * barM / 2, (qx - px) / length * barM / 2];
-      const corner = (x: number, height: number): Point => [x, height, front - 0.01];
       to.panel([corner(px + sx, py + sy), corner(px - sx, py - sy), corner(qx - sx, qy - sy), corner(qx + sx, qy + sy)], paint, [0, 0, -1]);
     }
   }

@@ -1,13 +1,13 @@
 import { ModernCell } from "../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
-import { letterAdvance, strokeLetters, wordWidth } from "../mesh/strokeLetters";
+import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
 
 /** Letters that light up at night, around x = 0 of the frame. They stand on y and look along z. */
 export function signLetters(builder: AtlasMeshBuilder, text: string, y: number, z: number, heightM: number): void {
   const lit = modernCellSpec(ModernCell.WARM, 1);
   const [thickM, firstX] = [0.17 * heightM, -heightM * wordWidth(text) / 2];
-  for (const [i, letter] of text.split("").entries()) {
-    const x = firstX + i * letterAdvance * heightM;
+  for (const [letter, left] of wordLetters(text)) {
+    const x = firstX + left * heightM;
     for (const [ax, ay, bx, by] of strokeLetters[letter]) {
       // Ends overlap, so that corners are closed.
       const over = 0.5 * thickM / Math.hypot(bx - ax, by - ay);

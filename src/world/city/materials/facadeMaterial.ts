@@ -7,6 +7,7 @@ import { declarePhotoReads } from "../../terrain/surface/photoShader";
 import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
 import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
 import { facadeDetailUniforms } from "../atlas/facadeDetail";
+import { goodsFrom, goodsKinds } from "../atlas/shopGoods";
 import { layTiles, sampleLayer } from "./tileShader";
 
 export interface FacadeOptions {
@@ -112,12 +113,26 @@ if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
   diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.4, 0.38, 0.34 ), max( blind, curtain ) );
   tileMask.a *= 1.0 - 0.9 * blind;
 }
+float litGlass = tileMask.a;
 bool isShop = ( ${shopCells} >> cell & 1 ) == 1;
 if ( isShop ) {
-  vec3 goods = 0.55 + 0.9 * vec3( tileChance( bay + 1.1 ), tileChance( bay + 2.2 ), tileChance( bay + 6.6 ) );
-  goods = mix( vec3( 1.0 ), goods, 0.6 * ( 1.0 - tile.a ) * smoothstep( 0.1, 0.25, tileMask.a ) );
-  diffuseColor.rgb *= goods;
-  tile.rgb *= goods;
+  // All windows of a shop count from one row of tiles, which says what is for sale there.
+  float row = floor( tileWithin.y );
+  float kind = mod( row, 8.0 ) - 1.0;
+  float behind = ( 1.0 - tile.a ) * smoothstep( 0.08, 0.2, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
+  vec3 inside = tile.rgb;
+  if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
+    float across = abs( mod( 4.0 * tileAt.x, 2.0 ) - 1.0 );
+    vec2 at = vec2( ( kind + mix( 0.03, 0.97, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( tileAt.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
+    inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), readDx, 0.8 * readDy ).rgb;
+  }
+  vec3 tone = mix( vec3( 1.08, 0.96, 0.82 ), vec3( 0.9, 0.98, 1.04 ), tileChance( vec2( row, 1.1 ) ) ) * ( 0.8 + 0.3 * tileChance( vec2( row, 2.2 ) ) );
+  // Pubs are panelled and dim.
+  if ( cell == ${FacadeCell.GASTRO} && kind >= 0.0 ) tone *= vec3( 0.82, 0.66, 0.5 );
+  tile.rgb = mix( tile.rgb, inside * tone, behind );
+  // By day, rooms are darker than the street, and their panes mirror it.
+  diffuseColor.rgb = mix( diffuseColor.rgb, tile.rgb * 0.7, behind );
+  tileMask.a = mix( tileMask.a, 0.8, behind );
 }`;
 
 /** Seen along the ground, joints soon melt into one grey. Single slabs and whole patches still differ in tone, so that it looks laid. */
@@ -132,7 +147,7 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
 
 /** Each tile is a window bay, lit or dark. */
 const nightLight = /* glsl */`
-float lampGlass = mix( tileMask.a, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
+float lampGlass = mix( litGlass, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
 float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, tileFar );
 totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( isShop )

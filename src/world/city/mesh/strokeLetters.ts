@@ -28,7 +28,21 @@ export const strokeLetters: Readonly<Record<string, readonly Stroke[]>> = {
   W: [[0, 1, 0.15, 0], [0.15, 0, 0.3, 0.7], [0.3, 0.7, 0.45, 0], [0.45, 0, 0.6, 1]],
   Z: [[0, 1, 0.6, 1], [0.6, 1, 0, 0], [0, 0, 0.6, 0]],
 };
-/** From one letter to the next, by their height. */
-export const letterAdvance = 0.95;
+/** Between two letters, by their height. */
+const gap = 0.32;
+/** Where an I begins within the width of other letters, and how wide it is. */
+const [thinFrom, thinWidth] = [0.25, 0.1];
+
+/** The letters of a word, and where each begins, by their height. */
+export function wordLetters(text: string): [letter: string, x: number][] {
+  let x = 0;
+  return text.split("").map((letter) => {
+    const isThin = letter === "I";
+    const at = isThin ? x - thinFrom : x;
+    x += (isThin ? thinWidth : 0.6) + gap;
+    return [letter, at];
+  });
+}
+
 /** Of a word, by its letters' height. */
-export const wordWidth = (text: string): number => letterAdvance * (text.length - 1) + 0.6;
+export const wordWidth = (text: string): number => text.split("").reduce((width, letter) => width + (letter === "I" ? thinWidth : 0.6) + gap, -gap);

@@ -12,7 +12,7 @@ import { cobbles, isPaveable, pave, type Paving } from "./paving";
 
 const cobbled: Paving = { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 };
 const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
-const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PLAIN, scale: 1 };
+const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PUTZ, scale: 1 };
 /** Long surfaces follow the ground in pieces. */
 const pieceM = 8;
 
