@@ -78,7 +78,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     placeTrees([...out.trees, ...bankTrees], out.chunks);
     placeLamps(context, out);
     yield* spare("small things and people", () => buildChunks(context, out.chunks));
-    owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, footY }) => ({ x, y: footY, z })), shops }));
+    owned.defer(kit.streetGlow.add({ lamps: lampSpots(group).map(({ head: { x, z }, foot: { y } }) => ({ x, y, z })), shops }));
     yield;
     const line = tramStretchOf(world, section.i);
     if (line) movers.push(runTram(world, kit, line, group));

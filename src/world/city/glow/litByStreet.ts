@@ -15,8 +15,12 @@ vec3 streetGlow( vec3 place, float up ) {
   vec3 glow = textureLod( tStreetGlow, at, 0.0 ).rgb;
   float highM = max( place.y - uGlowFrame.w - ${glowHeightsM.toFixed(1)} * ( glow.b - 0.5 ), 0.0 );
   // Lamps have pools of their own on the ground.
-  float lamps = 0.9 * glow.r * exp( -0.03 * ( highM - 3.0 ) * ( highM - 3.0 ) ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) );
-  float shops = 1.0 * glow.g * exp( -0.5 * highM ) * ( 0.4 + 0.6 * max( up, 0.0 ) );
+  // Above their heads, they light little more than a storey.
+  float aboveM = max( highM - 3.5, 0.0 );
+  float lamps = 0.55 * glow.r * exp( -0.09 * aboveM * aboveM ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) );
+  float shops = 0.9 * glow.g * exp( -0.3 * highM ) * ( 0.4 + 0.6 * max( up, 0.0 ) );
+  // Where pools are, they make it brighter as well.
+  shops *= 1.0 - smoothstep( 0.6, 0.9, up ) * smoothstep( 0.45, 0.8, glow.r );
   return vec3( 1.24, 0.7, 0.2 ) * ( shown * ( lamps + shops ) );
 }`;
 
@@ -27,7 +31,7 @@ export const litByStreet = materialPatch<StreetGlowUniforms>("street glow", {
     Object.assign(shader.uniforms, uniforms);
     declareWorldPlace(shader);
     shader.fragment.declare(glowChunk);
-    shader.fragment.after("#include <emissivemap_fragment>", "if ( uGlowNight > 0.0 ) totalEmissiveRadiance += diffuseColor.rgb * streetGlow( vPlace + placeOrigin, normalize( vPlaceNormal ).y );");
+    shader.fragment.after("#include <emissivemap_fragment>", "// Panes mirror the night.\nif ( uGlowNight > 0.0 ) totalEmissiveRadiance += diffuseColor.rgb * smoothstep( 0.1, 0.6, roughnessFactor ) * streetGlow( vPlace + placeOrigin, normalize( vPlaceNormal ).y );");
   },
   samples: (apply) => [apply(new MeshStandardMaterial(), {
     tStreetGlow: { value: new DataTexture(new Uint8Array(4)) }, uGlowFrame: { value: new Vector4() }, uGlowNight: { value: 1 },

@@ -148,7 +148,8 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
 /** Each tile is a window bay, lit or dark. */
 const nightLight = /* glsl */`
 float lampGlass = mix( litGlass, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
-float isLit = mix( step( tileChance( bay ), 0.3 ), 0.3, tileFar );
+// Of walls with small windows, far ones glow evenly.
+float isLit = mix( windowLit( bay, 0.3 ), 0.3, tileFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
 totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( isShop )
-  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.64, 0.32 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.45 * uLit );`;
+  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.54, 0.17 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.9 * uLit );`;

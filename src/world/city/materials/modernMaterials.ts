@@ -58,7 +58,7 @@ const addSkin = materialPatch<Pick<TileSource, "atlas" | "mask">>("skin of moder
     fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
     fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
-float isLit = mix( step( tileChance( bay ), 0.24 ), 0.12, tileFar );
+float isLit = windowLit( bay, 0.24 );
 totalEmissiveRadiance += windowLight( bay, tileAt.xy ) * ( tileMask.g * isLit * 0.6 * uLit )
   + vec3( 1.0, 0.5, 0.12 ) * ( tileMask.b * 0.6 * uLit )
   + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 0.5 * uLit ) );`);

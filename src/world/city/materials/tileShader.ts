@@ -21,6 +21,7 @@ varying vec2 vTile;
 centroid varying vec2 vTileWithin;
 flat varying vec2 vCell;
 float tileFar;
+vec2 tilesPerPixel;
 uniform sampler2DArray tAtlas;
 uniform sampler2DArray tMask;
 uniform float uLit;
@@ -33,6 +34,16 @@ float tileChance( vec2 tile ) {
 // Panes mirror the sky in its own colours. Tinted by their own, a glass front would be as blue as ink.
 vec3 clearGlass( vec3 colour, float glass ) {
   return mix( colour, vec3( dot( colour, vec3( 0.2126, 0.7152, 0.0722 ) ) ), 0.8 * glass );
+}
+// Whether a window is lit, as such a share of them is. Where they are as small as pixels, several are lit together: each for itself they would flicker, and all
+// alike they would make a tower of glass a brown block.
+float windowLit( vec2 bay, float share ) {
+  vec2 level = log2( max( 1.8 * tilesPerPixel, 1.0 ) );
+  vec2 near = exp2( floor( level ) );
+  vec2 next = smoothstep( 0.6, 1.0, fract( level ) );
+  vec4 chance = vec4( tileChance( floor( bay / near ) ), tileChance( floor( bay / ( near * vec2( 2.0, 1.0 ) ) ) ), tileChance( floor( bay / ( near * vec2( 1.0, 2.0 ) ) ) ), tileChance( floor( bay / ( 2.0 * near ) ) ) );
+  vec4 lit = step( chance, vec4( share ) );
+  return mix( mix( lit.x, lit.y, next.x ), mix( lit.z, lit.w, next.x ), next.y );
 }
 // A lit room, seen at a place from 0 to 1 across and up its window: furniture stands before its walls, and lamps hang from its ceiling.
 // Our tone mapping takes colour from warm light.
@@ -75,6 +86,7 @@ bool isMirrored = ( ${mirrored} >> cell & 1 ) == 1 && tileChance( bay + 4.4 ) < 
 if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
+tilesPerPixel = abs( tileDx ) + abs( tileDy );
 tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
 }

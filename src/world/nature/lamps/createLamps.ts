@@ -11,7 +11,7 @@ export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
   const groundAt = pavedGround(site);
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
-  const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), footY: 0 }], () => 0));
+  const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), foot: new Vector3() }], () => 0));
   making.runUntil(Infinity);
   const sample = making.result!;
   sample.group.name = "lamp-sample";

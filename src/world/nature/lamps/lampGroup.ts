@@ -12,6 +12,8 @@ const poolReachM = 6.5;
 const poolAboveM = 0.05;
 /** Lamps that stand higher above the ground are on something built. */
 const deckM = 1;
+/** Where the ground is thought to be a little higher than the lamp's foot, the foot is right: light above it would cut through the post. */
+const sunkM = 0.04;
 /** Points along each side of a pool. */
 const side = 9;
 
@@ -54,9 +56,11 @@ function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt): Steps<Bu
   const across = new Float32Array(2 * side * side * spots.length);
   const corners: number[] = [];
   let n = 0;
-  for (const { head, footY } of spots) {
-    const standsM = Math.max(0, footY - groundAt(head.x, head.z));
-    const surfaceAt: HeightAt = standsM > deckM ? () => footY : (x, z) => groundAt(x, z) + standsM;
+  for (const { head, foot } of spots) {
+    // Its arm may reach over a road that lies lower.
+    const aboveM = foot.y - groundAt(foot.x, foot.z);
+    const standsM = aboveM < -sunkM ? 0 : aboveM;
+    const surfaceAt: HeightAt = standsM > deckM ? () => foot.y : (x, z) => groundAt(x, z) + standsM;
     for (let j = 0; j < side; j++) {
       for (let i = 0; i < side; i++, n++) {
         const u = 2 * i / (side - 1) - 1;

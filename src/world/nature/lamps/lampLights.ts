@@ -1,12 +1,14 @@
-import { AdditiveBlending, Color, MeshBasicMaterial, PlaneGeometry, ShaderMaterial, SphereGeometry } from "three";
+import { AdditiveBlending, Color, CustomBlending, DstColorFactor, MeshBasicMaterial, OneFactor, PlaneGeometry, ShaderMaterial, SphereGeometry, UniformsLib, UniformsUtils, ZeroFactor } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { dimAtEdge } from "./bulbEdge";
 import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
 
 const lampColour = new Color(1, 0.78, 0.5);
-/** The same, as strong as it has to be on the ground and in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
+/** The same, as strong as it has to be in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
 const shineColour = new Color(1.24, 0.74, 0.12);
+/** What lies on the ground keeps its own colour below a lamp. */
+const poolColour = new Color(1.2, 0.84, 0.3);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;
@@ -23,12 +25,16 @@ export class LampLights {
   readonly bulbGeo = this.#owned.own(new SphereGeometry(0.17, 10, 6).scale(1.3, 0.75, 1.3));
   readonly haloGeo = this.#owned.own(new PlaneGeometry(2, 2));
   readonly bulbMat = this.#owned.own(dimAtEdge(new MeshBasicMaterial({ color: lampColour }), this.edgeBase));
-  readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader);
-  readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader);
+  readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader, poolColour);
+  readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader, shineColour);
 
   constructor() {
-    // It lies on the ground without fighting it.
-    Object.assign(this.poolMat, { polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
+    Object.assign(this.poolMat.uniforms, UniformsUtils.clone(UniformsLib.lights));
+    // It lies on the ground without fighting it, and multiplies what is there.
+    Object.assign(this.poolMat, {
+      lights: true, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4,
+      blending: CustomBlending, blendSrc: DstColorFactor, blendDst: OneFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor,
+    });
   }
 
   setGlow(glow: number): void {
@@ -41,9 +47,9 @@ export class LampLights {
 
   dispose(): void { this.#owned.dispose(); }
 
-  #shining(vertexShader: string, fragmentShader: string): ShaderMaterial {
+  #shining(vertexShader: string, fragmentShader: string, colour: Color): ShaderMaterial {
     return this.#owned.own(new ShaderMaterial({
-      uniforms: { uGlow: this.glow, uColor: { value: shineColour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
+      uniforms: { uGlow: this.glow, uColor: { value: colour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
     }));
   }
 }

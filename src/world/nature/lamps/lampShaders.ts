@@ -14,32 +14,64 @@ gl_FragColor = vec4( uColor * amount, 1.0 );
 export const poolVertexShader = /* glsl */`
 attribute vec2 aPool;
 varying vec2 vPool;
-varying float vAwayM;
+varying vec3 vSeen;
 
 void main() {
   vec4 mvPosition = modelViewMatrix * vec4( position, 1.0 );
   vPool = aPool;
-  vAwayM = length( mvPosition.xyz );
+  vSeen = mvPosition.xyz;
   gl_Position = projectionMatrix * mvPosition;
 }`;
 
+/**
+ * It makes what is drawn there so much brighter: laid over it, light would be a fog that hides the grain of paving and the foot of all that stands in it.
+ * How much that is, depends on the light that the ground has already, from the sky and from those lamps that are real lights.
+ */
 export const poolFragmentShader = /* glsl */`
 uniform float uGlow;
 uniform vec3 uColor;
 varying vec2 vPool;
-varying float vAwayM;
+varying vec3 vSeen;
+#if NUM_HEMI_LIGHTS > 0
+  struct HemisphereLight { vec3 direction; vec3 skyColor; vec3 groundColor; };
+  uniform HemisphereLight hemisphereLights[ NUM_HEMI_LIGHTS ];
+#endif
+#if NUM_POINT_LIGHTS > 0
+  struct PointLight { vec3 position; vec3 color; float distance; float decay; };
+  uniform PointLight pointLights[ NUM_POINT_LIGHTS ];
+#endif
 
 void main() {
   float r = length( vPool );
   if ( r >= 1.0 ) discard;
-  float amount = 0.32 * pow( 1.0 - r, 1.8 ) * ( 0.75 + 0.25 * smoothstep( 0.0, 0.25, r ) ) * uGlow * exp( -0.006 * vAwayM );
-  ${shineChunk}
+  float amount = pow( 1.0 - r, 1.8 ) * ( 0.75 + 0.25 * smoothstep( 0.0, 0.25, r ) ) * uGlow * exp( -0.006 * length( vSeen ) );
+  #ifdef TONE_MAPPING
+    // A finished picture can't become more than twice as bright.
+    vec3 more = uColor * ( 1.0 - exp( -3.5 * amount ) );
+  #else
+    vec3 sky = vec3( 0.18, 0.2, 0.28 );
+    #if NUM_HEMI_LIGHTS > 0
+      sky += hemisphereLights[ 0 ].skyColor;
+    #endif
+    vec3 lamps = vec3( 0.0 );
+    #if NUM_POINT_LIGHTS > 0
+      for ( int i = 0; i < NUM_POINT_LIGHTS; i ++ ) {
+        vec3 way = pointLights[ i ].position - vSeen;
+        float awayM = max( length( way ), 0.1 );
+        float share = clamp( 1.0 - pow( awayM / max( pointLights[ i ].distance, 0.1 ), 4.0 ), 0.0, 1.0 );
+        lamps += pointLights[ i ].color * ( max( dot( way, viewMatrix[ 1 ].xyz ), 0.0 ) / awayM * pow( awayM, - pointLights[ i ].decay ) * share * share );
+      }
+    #endif
+    vec3 more = uColor * max( 4.2 * amount - lamps.g, 0.0 ) / ( sky + lamps );
+  #endif
+  gl_FragColor = vec4( more, 1.0 );
 }`;
 
 /** Air that shines around a bulb: a square that always faces the camera, a little in front of the lamp. */
 export const haloVertexShader = /* glsl */`
 varying vec2 vCorner;
 varying float vFade;
+varying float vHaze;
 
 void main() {
   vec4 mvPosition = modelViewMatrix * instanceMatrix * vec4( 0.0, 0.0, 0.0, 1.0 );
@@ -48,6 +80,9 @@ void main() {
   mvPosition.xy += position.xy * ( 0.75 + 0.006 * awayM );
   vCorner = position.xy;
   vFade = exp( -0.0035 * awayM ) * smoothstep( 1.5, 6.0, awayM );
+  // Far along a road they would melt into a bar of light.
+  vHaze = 1.0 - smoothstep( 60.0, 200.0, awayM );
+  vFade *= mix( 0.35, 1.0, vHaze );
   gl_Position = projectionMatrix * mvPosition;
 }`;
 
@@ -56,10 +91,11 @@ uniform float uGlow;
 uniform vec3 uColor;
 varying vec2 vCorner;
 varying float vFade;
+varying float vHaze;
 
 void main() {
   float r2 = dot( vCorner, vCorner );
   if ( r2 > 1.0 ) discard;
-  float amount = ( 1.6 * exp( -28.0 * r2 ) + 0.32 * exp( -5.0 * r2 ) ) * ( 1.0 - r2 ) * uGlow * vFade;
+  float amount = ( 1.6 * exp( -28.0 * r2 ) + 0.32 * exp( -5.0 * r2 ) * vHaze ) * ( 1.0 - r2 ) * uGlow * vFade;
   ${shineChunk}
 }`;

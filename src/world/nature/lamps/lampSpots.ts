@@ -10,8 +10,8 @@ const armEndM = 0.25;
 /** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps. */
 interface LampData { lampHead?: Readonly<Triple> }
 
-/** A lamp in the world: its head, and the height on which it stands. */
-export interface LampSpot { head: Vector3; footY: number }
+/** A lamp in the world: its head, and where it stands. */
+export interface LampSpot { head: Vector3; foot: Vector3 }
 
 /** All street lamps below a group. */
 export function lampSpots(group: Object3D): LampSpot[] {
@@ -25,7 +25,7 @@ export function lampSpots(group: Object3D): LampSpot[] {
     for (let i = 0; i < count; i++) {
       (mesh as InstancedMesh).getMatrixAt(i, place);
       place.premultiply(matrixWorld);
-      spots.push({ head: new Vector3(...head).applyMatrix4(place), footY: place.elements[13] });
+      spots.push({ head: new Vector3(...head).applyMatrix4(place), foot: new Vector3().setFromMatrixPosition(place) });
     }
   });
   return spots;

@@ -1,4 +1,4 @@
-import { BoxGeometry, Group, InstancedMesh, Matrix4, PerspectiveCamera, Scene, WebGLRenderer } from "three";
+import { BoxGeometry, CustomToneMapping, Group, InstancedMesh, Matrix4, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, WebGLRenderer } from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { StepRunner } from "../../../core/steps";
@@ -16,12 +16,14 @@ it("compiles all that shines", () => {
 it("lights the ground below the first lamp of a ride without a new shader", () => {
   const renderer = new WebGLRenderer({ preserveDrawingBuffer: true });
   renderer.setSize(64, 64);
+  renderer.toneMapping = CustomToneMapping;
   const camera = new PerspectiveCamera(40, 1, 0.1, 100);
   camera.layers.enableAll();
   camera.position.set(0, 12, 12);
   camera.lookAt(0, 0, 0);
   const kit = createLamps({ groundAt: () => 0 });
-  const scene = new Scene().add(kit.group!) as Scene;
+  const ground = new Mesh(new PlaneGeometry(40, 40).rotateX(-Math.PI / 2), new MeshBasicMaterial({ color: 0x202020, toneMapped: false }));
+  const scene = new Scene().add(kit.group!, ground) as Scene;
   renderer.compile(scene, camera);
   const programs = renderer.info.programs!.length;
 
@@ -38,14 +40,15 @@ it("lights the ground below the first lamp of a ride without a new shader", () =
     renderer.getContext().readPixels(40, 32, 1, 1, 6408, 5121, pixel);
     return Array.from(pixel.subarray(0, 3));
   };
-  expect(seen(0)).toEqual([0, 0, 0]);
+  expect(seen(0)).toEqual([0x20, 0x20, 0x20]);
   const [red, green, blue] = seen(1);
-  expect(red).toBeGreaterThan(60);
+  expect(red).toBeGreaterThan(50);
   expect([red > green, green > blue]).toEqual([true, true]);
   expect(renderer.info.programs).toHaveLength(programs);
 
   run.result!.dispose();
   kit.dispose();
+  ground.geometry.dispose();
   expect(renderer.info.memory.geometries).toBe(0);
   renderer.dispose();
   renderer.forceContextLoss();

@@ -103,6 +103,6 @@ it("finds a city's pavements above the ground beside its roads, higher before ho
   const field = { base: (x: number) => ({ nearD: Math.abs(x), foot: 100 }), nearestIdx: () => 5 };
   const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, route, field } as unknown as WorldLayout;
   const heights = (ground: HeightAt) => [-8, 0, 8, 13].map((x) => ground(x, 0));
-  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, 100, 100.2, 96]);
+  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, 100, expect.closeTo(100.12), 96]);
   expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([99.7, 100, 99.7, 96]);
 });

@@ -1,10 +1,13 @@
+import { lerp } from "../../../core/easing";
+import { clamp } from "../../../core/numbers";
 import { isBesideHouses } from "../../city/sites/cityPaving";
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 
-/** Above the road: pavements rise a little to meet the floors of houses. */
+/** Above the road: from the kerb, pavements rise a little to meet the floors of houses. */
 const pavementM = 0.1;
 const besideHousesM = 0.2;
+const [fromM, toM] = [7, 12];
 /** From a road's middle to the houses. */
 const reachM = 16;
 /** Ground that lies deeper is a bank, with no pavement above it. */
@@ -17,6 +20,6 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
   return (x, z) => {
     const y = groundAt(x, z);
     const { nearD, foot } = field.base(x, z);
-    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + (isBesideHouses(layout, x, z) ? besideHousesM : pavementM)) : y;
+    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + (isBesideHouses(layout, x, z) ? lerp(pavementM, besideHousesM, clamp((nearD - fromM) / (toM - fromM), 0, 1)) : pavementM)) : y;
   };
 }

@@ -40,7 +40,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
   const puffs = lighting.cloudStyle === "none" ? undefined
     : owned.own(new CloudPuffs(puffOptions(scene, lighting, options), particleBudgets[level].puffs, noise, seed + 6));
   if (puffs) group.add(puffs.mesh);
-  const lamps = level >= 2 && lighting.lampGlow > 0.5 ? new NearLampLight(scene, (city ? 0.6 : 1) * lighting.lampGlow) : undefined;
+  const lamps = level >= 2 && lighting.lampGlow > 0.5 ? new NearLampLight(scene, (city ? 0.4 : 1) * lighting.lampGlow) : undefined;
   if (lamps) group.add(lamps.group);
   scene.add(group);
   owned.defer(() => {

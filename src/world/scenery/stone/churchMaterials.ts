@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import { type Steps, whole } from "../../../core/steps";
 import { makeDataTexture, makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { clonePatched } from "../../shaders/shaderPatch";
-import { greatChurchM } from "./floodlight";
+import { greatChurchM, greatChurchShare } from "./floodlight";
 import { frameDeadline } from "./frameDeadline";
 import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
 import { layStonePhotos } from "./stonePhotos";
@@ -31,7 +31,7 @@ interface MaterialLook extends StoneLook {
 }
 
 /** Of a town's great churches. */
-const floodlit: MaterialLook = { floodlight: 1, floodlitM: greatChurchM, relief: 1, lamps: 0.07, brightness: 1 };
+const floodlit: MaterialLook = { floodlight: greatChurchShare, floodlitM: greatChurchM, relief: 1, lamps: 0.07, brightness: 1 };
 const anisotropy = 4;
 
 interface Painted extends PaintedCells { tracery: Uint8Array }

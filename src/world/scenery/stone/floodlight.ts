@@ -23,15 +23,17 @@ float patina() {
   return mix( 0.84, 1.04, rockNoise( place * vec3( 0.05, 0.025, 0.05 ) ).x );
 }
 // From lamps at a building's foot, bright enough to stand out and still darker than by day. Our tone mapping takes colour from warm light.
-vec3 flood( vec3 albedo ) {
+vec3 flood( vec3 albedo, vec3 lean ) {
   float y = vStoneY * uFloodStretch;
   float up = smoothstep( -2.0, 150.0, y );
   float foot = 1.0 - smoothstep( 0.0, 28.0, y );
-  vec3 tint = mix( vec3( 1.0, 0.66, 0.02 ), vec3( 1.0, 0.74, 0.14 ), up );
-  float strength = ( mix( 1.25, 0.62, up ) + 0.5 * foot ) * mix( 1.25, 0.42, up );
+  vec3 tint = mix( vec3( 1.0, 0.43, 0.02 ), vec3( 1.0, 0.51, 0.05 ), up );
+  float strength = ( mix( 1.25, 0.62, up ) + 0.9 * foot ) * mix( 1.25, 0.42, up );
   // Roofs turn away from them: on snow, little light is already too much.
   float facing = pow2( 1.0 - 0.78 * max( 0.0, vPlaceNormal.y ) );
-  return ( 1.9 * albedo + 0.03 ) * tint * ( 0.17 * strength * facing * uFloodShare * uNacht );
+  // From below and a little from one side: ledges, tracery and piers stand out.
+  float relief = clamp( 1.0 - 1.1 * ( lean.y - max( 0.0, vPlaceNormal.y ) ) + 0.3 * dot( lean.xz, vec2( 0.8, 0.6 ) ), 0.2, 2.0 );
+  return ( 1.9 * albedo + 0.03 ) * tint * ( 0.19 * strength * relief * facing * uFloodShare * uNacht );
 }
 // Through the panes of a window, each in its own colour.
 vec3 lampsBehind( vec3 albedo, float isLit ) {
@@ -40,8 +42,10 @@ vec3 lampsBehind( vec3 albedo, float isLit ) {
 
 /** Of a town's great churches: towards that height, floodlight fades. */
 export const greatChurchM = 150;
+/** They stand among street lamps, and outshine them. */
+export const greatChurchShare = 2;
 
-/** Adds `patina()`, `flood(albedo)` and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, from 0 to 1, and `heightM` how high its building is. */
+/** Adds `patina()`, `flood(albedo, lean)`, with the normal of its relief in the world, and `lampsBehind(albedo, isLit)`. `share` is how much of the floodlight falls on this stone, and `heightM` how high its building is. */
 export function addFloodlight(shader: PatchedShader, share: number, heightM = greatChurchM): void {
   const { vertex, fragment, uniforms } = shader;
   uniforms.uNacht = nightLevel;

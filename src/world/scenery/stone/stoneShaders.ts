@@ -2,7 +2,7 @@ import { DataArrayTexture, DataTexture, DoubleSide, MeshStandardMaterial } from 
 import { declareSurfaceSmear } from "../../shaders/motionSmear";
 import { reliefNormalChunk } from "../../shaders/reliefNormal";
 import { materialPatch } from "../../shaders/shaderPatch";
-import { addFloodlight } from "./floodlight";
+import { addFloodlight, greatChurchShare } from "./floodlight";
 import { cellPx } from "./painting/paintCells";
 import { pictureCells, type StoneCell, stoneCells } from "./stoneCells";
 import { declareStonePhotos } from "./stonePhotos";
@@ -87,7 +87,7 @@ normal = isRock ? rockPhotoNormal( normal, rockWeights )
 float glass = 1.0 - stoneTexel.a;
 // Panes mirror the sky, louvres and doors don't.
 roughnessFactor = mix( roughnessFactor, 0.2, glass * stoneRelief.a * smoothstep( 0.9, 1.0, 2.0 * stoneRelief.z - 1.0 ) );
-totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`);
+totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`);
   },
   samples(apply) {
     const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
@@ -98,9 +98,9 @@ totalEmissiveRadiance += flood( diffuseColor.rgb ) * ( 1.0 - 0.75 * glass ) + la
 export const addOpenwork = materialPatch("openwork", {
   key: "city-kirche-masswerk-3",
   edit(shader) {
-    addFloodlight(shader, 1);
+    addFloodlight(shader, greatChurchShare);
     shader.fragment.after("#include <color_fragment>", "diffuseColor.rgb *= patina();");
-    shader.fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += flood( diffuseColor.rgb );");
+    shader.fragment.after("#include <emissivemap_fragment>", "totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) );");
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ map: new DataTexture(new Uint8Array(4)), vertexColors: true, alphaTest: 0.5, side: DoubleSide }))],
 });

@@ -5,8 +5,9 @@ import { currentQuality } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
 import { clothesTint, onlyNear, placedInstances, treeTint, white } from "../../placements";
+import type { GroundPlace } from "../../glow/streetGlow";
 import type { CityExtrasContext } from "../../records";
-import { concreteMuseum, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
+import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
 import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
@@ -15,6 +16,7 @@ import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
 const farM = 380;
+const floodlightsM = 3;
 
 /** The square around the cathedral with its steps, museums, trees and people. */
 export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Steps {
@@ -38,6 +40,7 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
     return mesh;
   };
   addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame));
+  disposables.push({ dispose: kit.streetGlow.add({ lamps: [], shops: floodlitPaving(frame) }) });
   yield;
   const places = plazaPlaces(w, frame, heightAt);
   const { lamps, trees, people } = places;
@@ -63,6 +66,19 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   lod.position.set(...centre);
   lod.addLevel(near, 0).addLevel(far, farM);
   group.add(square.add(lod));
+}
+
+/** The cathedral's floodlights also shine on the paving before its walls. */
+function floodlitPaving(frame: PlazaFrame): GroundPlace[] {
+  const { along: [x0, x1], across: [z0, z1] } = platform;
+  const lights: GroundPlace[] = [];
+  const add = (along: number, across: number) => {
+    const [x, z] = plazaToWorld(frame, along, across + frame.lat);
+    lights.push({ x, z });
+  };
+  for (let along = x0; along <= x1; along += floodlightsM) for (const across of [z0, z1]) add(along, across);
+  for (let across = z0; across <= z1; across += floodlightsM) for (const along of [x0, x1]) add(along, across);
+  return lights;
 }
 
 function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame): Steps<AtlasMeshBuilder> {

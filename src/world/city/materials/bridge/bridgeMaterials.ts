@@ -23,7 +23,7 @@ export class BridgeMaterials {
   /** `nacht` runs from 0, day, to 1. */
   constructor(readonly nacht: IUniform<number> = { value: 0 }) {
     // No brighter and no paler than this: our tone mapping would make white of all that shines.
-    addNightGlow(this.seil, { nacht, name: "seil", strength: 0.3 });
+    addNightGlow(this.seil, { nacht, name: "seil", strength: 0.45, reachM: 16 });
     addNightGlow(this.glas, { nacht, name: "glas", strength: 0.6, colour: [1, 0.46, 0.07] });
   }
 

@@ -2,6 +2,7 @@ import { type IUniform, type Material, MeshStandardMaterial } from "three";
 import { linearColour } from "../../../../core/colour";
 import { type ApplyPatch, materialPatch } from "../../../shaders/shaderPatch";
 import { mirrorSky } from "../../../shaders/skyMirror";
+import { declareWorldPlace } from "../../../shaders/worldPlace";
 
 export interface NightGlow {
   /** From 0, day, to 1. */
@@ -11,18 +12,23 @@ export interface NightGlow {
   strength: number;
   /** As light, for lamps behind glass, which mirrors the sky by day. Without it, floodlights at its foot show the surface in its own colour. */
   colour?: readonly [red: number, green: number, blue: number];
+  /** So high above the foot of its mesh, floodlights have faded to a third. */
+  reachM?: number;
 }
 
 /** Lets a material shine as it gets dark. */
 export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("night glow", {
   key: ({ name }) => `rhein-${name}`,
-  edit({ fragment, uniforms }, { nacht, strength, colour }) {
+  edit(shader, { nacht, strength, colour, reachM }) {
+    const { fragment, uniforms } = shader;
     uniforms.uNacht = nacht;
     fragment.declare("uniform float uNacht;");
     const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )`
       : "diffuseColor.rgb * ( 0.6 - 0.4 * dot( normal, viewMatrix[ 1 ].xyz ) )";
+    if (reachM) declareWorldPlace(shader);
+    const fade = reachM ? ` * vec3( 1.0, 0.74, 0.4 ) * ( 0.1 + 0.9 * exp( - max( vPlace.y, 0.0 ) / ${reachM.toFixed(1)} ) )` : "";
     if (colour) fragment.after("#include <lights_fragment_maps>", mirrorSky("1.0"));
-    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light} * ( ${strength.toFixed(3)} * uNacht );`);
+    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light}${fade} * ( ${strength.toFixed(3)} * uNacht );`);
   },
   samples: (apply) => [undefined, linearColour(0xFFD9A6)].map((colour, i): Material =>
     apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, colour })),
