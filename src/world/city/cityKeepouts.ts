@@ -11,13 +11,14 @@ import { triangleSite } from "./sites/fairTower";
 import { plazaPaving } from "./sites/plaza";
 import { mainStationSite } from "./sites/stationSquare";
 import { planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
+import { parkKeepouts } from "./street/parkPieces";
 
 /** Where no tree grows, because a city stands there. */
 export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   const tower = triangleSite(world);
-  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world)];
+  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...parkKeepouts(world)];
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {

@@ -14,6 +14,7 @@ import { bridgeGuards } from "../sites/railway";
 import { mainStationSite } from "../sites/stationSquare";
 import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
 import { clearWalks } from "./clearWalks";
+import { furnishParks } from "./park";
 import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark } from "./setPieces/fairTowerPark";
@@ -99,6 +100,8 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     yield;
     buildFairTowerPark(ctx, tower);
   }
+  yield;
+  yield* furnishParks(ctx);
   yield* clearWalks(ctx);
 }
 

@@ -8,7 +8,7 @@ import { addPerson, addWalker, placeFlagPole } from "./streetPeople";
 import { facing, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 /** Whether a river is beside the road. */
-export function isRiverside({ w }: StreetLifeContext, frame: SideFrame): boolean {
+export function isRiverside({ w }: Pick<StreetLifeContext, "w">, frame: SideFrame): boolean {
   const { x, z } = spotAt(frame, 80);
   return w.field.riverClear(x, z) < 70 && w.field.riverClear(frame.x, frame.z) > 50;
 }
@@ -43,7 +43,7 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
 }
 
 /** On the lawn before the path, between two trees. None where the ground falls too much below it. */
-function placeFlowerBed(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
+export function placeFlowerBed(ctx: StreetLifeContext, d: number, k: number, side: Side, frame: SideFrame): void {
   const { heightAt, out, taken } = ctx;
   const [halfX, halfZ] = flowerBedM;
   const spot = spotAt(frame, 17, 7);

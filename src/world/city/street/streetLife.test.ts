@@ -10,6 +10,7 @@ import { triangleSite } from "../sites/fairTower";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
 import { CityDetailChunks } from "./cityDetailChunks";
+import { parkPieces } from "./parkPieces";
 import type { StreetLifeOut } from "./streetLifeContext";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -73,4 +74,18 @@ it("who walks along the river has their feet on the path, not at the road's heig
   });
   expect(feetM.length).toBeGreaterThan(50);
   expect(Math.max(...feetM.map(Math.abs))).toBeLessThan(0.2);
+});
+
+it("a road without houses leads along a park: a path with benches under trees, and gardens", () => {
+  const { a, b } = city.sections[3];
+  const pieces = parkPieces(city).filter(({ d }) => d >= a && d < b);
+  expect([1, -1].map((side) => pieces.filter((piece) => piece.side === side && piece.isGarden).length > 8)).toEqual([true, true]);
+  const out = streetLife(3);
+  const seats = out.chunks.list.flatMap(({ sit }) => sit);
+  const bare = pieces.filter(({ d, side }) => {
+    const { x, z } = besideRoute(city.route, d, 21 * side);
+    return [...out.trees, ...seats].every((one) => Math.hypot(one.x - x, one.z - z) > 60);
+  });
+  expect(bare).toEqual([]);
+  expect(out.trees.length).toBeGreaterThan(60);
 });

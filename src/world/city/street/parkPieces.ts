@@ -1,0 +1,65 @@
+import { oncePer } from "../../../core/oncePer";
+import type { Circle, Side, WorldLayout } from "../../records";
+import { villageSpread } from "../../routes/villageReach";
+import { cityReserves } from "../sites/cityReserves";
+import { cityRowAt } from "../sites/cityRowAt";
+import { isRiverside } from "./riverside";
+import { isClearOf, sideFrame, spotAt } from "./streetLifeContext";
+
+/** A stretch of road without houses on one side, with a path along a lawn. */
+export interface ParkPiece {
+  /** Where it begins along the route, and its number from there on. */
+  d: number;
+  k: number;
+  side: Side;
+  /** Behind the path, somebody grows vegetables. */
+  isGarden: boolean;
+}
+
+export const parkPieceM = 14;
+/** From the road's middle. The land has no grass there. */
+export const parkPathM = [19.4, 22.8] as const;
+/** Middle of a garden, and half its depth. */
+export const gardenM = { out: 35, halfDepth: 8 } as const;
+const sides = [1, -1] as const;
+/** Gardens come in rows, each as long as so many pieces. */
+const gardenRow = 9;
+const gardenRadiusM = 10.5;
+
+export const parkPieces = oncePer((world: WorldLayout): readonly ParkPiece[] => {
+  const { def, route, scenery, bridges, grid, field } = world;
+  if (!def.city) return [];
+  const { rows } = def.city;
+  const taken: Circle[] = [
+    ...cityReserves(world),
+    ...scenery.citySites().filter(({ r }) => r > 0),
+    ...def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
+  ];
+  const pieces: ParkPiece[] = [];
+  for (let k = 0; (k + 1) * parkPieceM < route.length; k++) {
+    const d = k * parkPieceM;
+    if (bridges.spansIn(d - 60, d + 60).length > 0) continue;
+    for (const side of sides) {
+      const frame = sideFrame(world, d + parkPieceM / 2, side);
+      if ([d, d + parkPieceM].some((at) => cityRowAt(rows, at / route.length, side)) || isRiverside({ w: world }, frame)) continue;
+      /** Whether nothing else is there, neither another road nor the inside of this one's bend. */
+      const isOpen = (outM: number, halfM: number) => [-7, 0, 7].every((along) => {
+        const { x, z } = spotAt(frame, outM, along);
+        return grid.dRoadAt(x, z) > outM - 3 && field.riverClear(x, z) > halfM + 8 && [-halfM, halfM].every((by) => {
+          const edge = spotAt(frame, outM + by, along);
+          return field.waterAt(edge.x, edge.z) === undefined;
+        }) && isClearOf(taken, { x, z }, halfM);
+      });
+      if (!isOpen(21, 3)) continue;
+      pieces.push({ d, k, side, isGarden: Math.floor(k / gardenRow) % 3 === (side > 0 ? 1 : 2) && isOpen(gardenM.out, gardenM.halfDepth) });
+    }
+  }
+  return pieces;
+});
+
+/** Where the land's own trees would stand on a path or in a garden. */
+export const parkKeepouts = (world: WorldLayout): Circle[] => parkPieces(world).flatMap(({ d, side, isGarden }) => {
+  const frame = sideFrame(world, d + parkPieceM / 2, side);
+  const path = [-4.7, 0, 4.7].map((along) => ({ ...spotAt(frame, 21.1, along), r: 3 }));
+  return isGarden ? [...path, { ...spotAt(frame, gardenM.out), r: gardenRadiusM }] : path;
+});
