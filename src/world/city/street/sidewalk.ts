@@ -1,3 +1,4 @@
+import { lerp } from "../../../core/easing";
 import type { Point } from "../../mesh/polygons";
 import type { CityRow, Side } from "../../records";
 import { walkEndM } from "../../routes/roadProfile";
@@ -12,7 +13,7 @@ import { placeKioskStand } from "./setPieces/kioskStand";
 import { cobbles, pave } from "./setPieces/paving";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, isClearOf, kerbM, routeYaw, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
 /** Beside tram tracks the pavement begins there. */
@@ -118,25 +119,31 @@ function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, flo
   addTalkingCircle(ctx, d, frame, out, along, floor(spotAt(frame, out, along), along));
 }
 
-function placeRack(ctx: StreetLifeContext, { row, d, k, frame, isTram, floor }: Pavement): void {
+function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, floor }: Pavement): void {
   if (row.style === "altstadt" || k % 5 !== 2 || ctx.rnd() >= 0.7) return;
   const out = isTram ? (tramPavementM + row.front) / 2 + 0.3 : 9.6;
   // Where a tree stands before it, it goes between that one and the next.
   const along = clearOfLampsAndTrees(ctx, spotAt(frame, out, 7), rackFromTreeM, false) ? 7 : 0;
   const spot = spotAt(frame, out, along);
   if (row.front - out <= 1.2 || !streetSpotFree(ctx, spot, 0.5)) return;
-  const y = floor(spot, along);
   const places = 4 + Math.floor(3 * ctx.rnd());
-  const isPlaced = placeBikeRack(ctx, d, { ...spot, y, yaw: routeYaw(frame), places, radius: 0.5 });
+  const y = floor(spot, along);
   // All paving lies higher than the lawn.
-  if (isPlaced && y < ctx.heightAt(spot.x, spot.z) + 0.06) paveRack(ctx, frame, out, along, places);
+  const stones = y < ctx.heightAt(spot.x, spot.z) + 0.06 ? rackStones(ctx, d + along, side, out, places) : undefined;
+  const isPlaced = placeBikeRack(ctx, d, { ...spot, y: stones?.y ?? y, yaw: routeYaw(frame), places, radius: 0.5 });
+  if (isPlaced && stones) pave(ctx.out.walk, stones.corners, { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 });
 }
 
-/** Stones on a lawn, from the road's own pavement on. */
-function paveRack(ctx: StreetLifeContext, frame: SideFrame, out: number, along: number, places: number): void {
+/** From the road's own pavement into a lawn, with the altitude on which bicycles stand. */
+function rackStones({ w, heightAt }: StreetLifeContext, d: number, side: Side, out: number, places: number): { corners: Point[]; y: number } {
+  const [near, far] = [walkEndM - 0.1, out + 1.1];
   const half = places / 2 + 0.3;
-  const corners = [[walkEndM - 0.1, -half], [out + 1.1, -half], [out + 1.1, half], [walkEndM - 0.1, half]].map(([outM, by]) => spotAt(frame, outM, along + by));
-  pave(ctx.out.walk, corners.map(({ x, z }): Point => [x, ctx.heightAt(x, z) + 0.06, z]), { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 });
+  const [first, last] = [d - half, d + half].map((end) => sideFrame(w, end, side)).map((frame): readonly [Point, Point] => {
+    const [inner, outer] = [spotAt(frame, near), spotAt(frame, far)];
+    return [[inner.x, frame.alt + pavementM, inner.z], [outer.x, heightAt(outer.x, outer.z) + 0.06, outer.z]];
+  });
+  const middle = (end: 0 | 1) => (first[end][1] + last[end][1]) / 2;
+  return { corners: [first[0], first[1], last[1], last[0]], y: lerp(middle(0), middle(1), (out - near) / (far - near)) };
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
