@@ -2,12 +2,12 @@ import type { Point } from "../../../mesh/polygons";
 import type { CitySite, CitySiteKind } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { siteLocalPoint } from "../../sites/railway";
-import { stationPaving } from "../../sites/sightPaving";
+import { sightPavingAt, stationPaving } from "../../sites/sightPaving";
 import type { StationSquare } from "../../sites/stationSquare";
 import { placeBikeRack } from "../bikeRack";
 import { openFloorAt } from "../floorAt";
 import { placeFlagPole, scatterCrowd } from "../streetPeople";
-import { kerbM, pavementM, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { kerbM, pavementM, type SideFrame, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { isPaveable, pave, slabPaving } from "./paving";
 
 type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
@@ -53,18 +53,20 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
   }
 }
 
-/** Where houses stand, their pavements reach up to the road's kerb. The station's paving ends before it. */
-function paveToKerb({ w, out }: StreetLifeContext, { at, lat }: CitySite): void {
+/** Where houses stand, their pavements reach up to the road's kerb. The station's paving ends before it, and lies lower. */
+function paveToKerb({ w, heightAt, out }: StreetLifeContext, { x: siteX, z: siteZ, at, lat }: CitySite): void {
   const [x0, , x1, front] = stationPaving;
   const side = lat < 0 ? -1 : 1;
   const toM = Math.abs(lat) - front + 0.05;
+  const level = sightPavingAt(w, heightAt, siteX, siteZ);
+  if (level === undefined) return;
+  const point = (frame: SideFrame, outM: number, y: number): Point => {
+    const { x, z } = spotAt(frame, outM);
+    return [x, y, z];
+  };
   for (let along = x0; along < x1; along += 5) {
     const [from, to] = [along, along + 5].map((by) => sideFrame(w, at + by, side));
-    const corners = ([[from, kerbM], [to, kerbM], [to, toM], [from, toM]] as const).map(([frame, outM]): Point => {
-      const { x, z } = spotAt(frame, outM);
-      return [x, frame.alt + pavementM, z];
-    });
-    pave(out.walk, corners, slabPaving);
+    pave(out.walk, [point(from, kerbM, from.alt + pavementM), point(to, kerbM, to.alt + pavementM), point(to, toM, level), point(from, toM, level)], slabPaving);
   }
 }
 
