@@ -4,7 +4,9 @@ import type { RideSession } from "../session/rideSession";
 
 /** What stands over a ride for long. What comes and goes is left out, or the picture would never rest. */
 const panels = ".w-chart-slot > *, .w-hud-side, .w-strip, .w-bottom > *, .rx-card";
-const changing = ".w-top, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card";
+const changing = ".w-top, .w-chart-slot, .w-hud-side, .w-bottom, .rx-card, .ev-wait";
+/** What room a card at the start has to leave above it for the riders at the line. */
+const leastAbove = 0.2;
 /** The least share of the width in which a rider stands well, beside a card. */
 const leastBeside = 0.3;
 const halfRider = 0.08;
@@ -28,6 +30,7 @@ export function clearArea(stage: HTMLElement): PictureArea {
   const signsPx = numbers ? signsEm * Number.parseFloat(getComputedStyle(numbers).fontSize) : 0;
   const free = { ...wholePicture, top: signsPx / all.height + Math.max(0, ...areas(".w-top").map(({ bottom }) => bottom)) };
   const over = areas(panels);
+  over.push(...areas(".ev-wait").filter(({ top }) => top - free.top >= leastAbove));
   for (const { left, top, right } of over) if (left < at + halfRider && right > at - halfRider) free.bottom = Math.min(free.bottom, top);
   for (const { left, top, right } of over) {
     if (top >= free.bottom) continue;
