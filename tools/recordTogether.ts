@@ -64,13 +64,12 @@ async function ride(seconds: number): Promise<void> {
   for (let leftS = seconds; leftS > 0.001; leftS -= stepS) await step(stepS, "follow");
 }
 
-async function skipUntil(isThere: () => boolean | Promise<boolean>): Promise<void> {
-  while (!await isThere()) await step(skippedStepS, "skip");
+async function skipUntil(isThere: () => boolean): Promise<void> {
+  while (!isThere()) await step(skippedStepS, "skip");
   await Promise.all(pages.map(buildAround));
   await ride(runUpS);
 }
 
-const pedal = (...watts: number[]) => Promise.all(pages.map((page, i) => page.evaluate((w) => { lap.pedal(w); }, watts[i])));
 const selves = () => people.map(([self]) => self);
 const written = (metres: number) => metres.toFixed(1).padStart(6);
 const lines: string[] = [];
@@ -85,7 +84,6 @@ function compare(name: string, i: number): void {
 }
 
 async function film(name: string, count: number, everyS: number, before?: (i: number) => Promise<void>): Promise<void> {
-  if (!isWanted(name)) return;
   const pictures: string[] = [];
   for (let i = 0; i < count; i++) {
     await before?.(i);
@@ -113,26 +111,40 @@ async function plan(): Promise<EventRideInfo> {
   return { id: groupRoomId(code), title: "Feierabendrunde", kind: "group", startAt, wkg: [2, 4], together: false };
 }
 
+const bendAt = (distM: number) => Math.abs(roadCurvature(route, distM, 20));
 const meetsInS = () => {
   const [ada, ben] = selves();
   return ben.speedMs > ada.speedMs ? (ada.distM - ben.distM) / (ben.speedMs - ada.speedMs) : Infinity;
 };
-const isBend = (distM: number) => Math.abs(roadCurvature(route, distM, 20)) > 0.02;
+/** The first kilometres' sharpest. */
+const cornerM = Array.from({ length: 300 }, (_, i) => 1000 + 10 * i).reduce((sharpest, distM) => bendAt(distM) > bendAt(sharpest) ? distM : sharpest);
+const nearM = 150;
+const isBefore = (distM: number) => selves().some((self) => self.distM < distM && self.distM + self.speedMs * (runUpS + 3) > distM);
+
+/** Each rides on from somewhere else. */
+async function rideFrom(distancesM: readonly number[], watts: readonly number[]): Promise<void> {
+  while (passedMs < 1000 * (startS + 2)) await step(skippedStepS, "skip");
+  await Promise.all(pages.map((page, i) => page.evaluate(([distM, powerW]) => {
+    lap.pedal(powerW);
+    lap.rideFrom(distM);
+  }, [distancesM[i], watts[i]] as const)));
+  await step(skippedStepS, "skip");
+}
 
 /** One after the other, in the same ride. */
 const scenes = {
   async start() {
-    await pedal(260, 180);
     await skipUntil(() => passedMs >= 1000 * (startS - 5 - runUpS));
     await film("start", 9, 1);
   },
   async overtaking() {
-    await skipUntil(() => passedMs >= 1000 * (startS + 20));
-    await pedal(160, 320);
+    await rideFrom([500, 440], [160, 320]);
     await skipUntil(() => meetsInS() < runUpS + 4);
     await film("overtaking", 8, 1);
   },
   async greeting() {
+    await rideFrom([700, 712], [220, 220]);
+    await skipUntil(() => true);
     const press = (i: number, selector: string) => pages[i].locator(selector).first().dispatchEvent("click");
     await film("greeting", 6, 0.75, async (i) => {
       if (i === 0) await press(1, "text=Grüßen");
@@ -141,17 +153,13 @@ const scenes = {
     });
   },
   async corner() {
-    await pedal(300, 290);
-    await skipUntil(() => selves().some(({ distM, speedMs }) => isBend(distM + speedMs * (runUpS + 2))));
+    await rideFrom([cornerM - nearM, cornerM - nearM + 4], [250, 250]);
+    await skipUntil(() => isBefore(cornerM));
     await film("corner", 6, 1);
   },
   async finish() {
-    await skipUntil(async () => {
-      // Whoever is behind catches up, so that both are in the picture.
-      const [ada, ben] = selves();
-      await pedal(...ada.distM > ben.distM ? [600, 900] : [900, 600]);
-      return selves().some(({ distM, speedMs }) => distM + speedMs * (runUpS + 3) > route.length);
-    });
+    await rideFrom([route.length - nearM, route.length - nearM + 4], [250, 250]);
+    await skipUntil(() => isBefore(route.length));
     await film("finish", 10, 1);
   },
 };
@@ -163,8 +171,7 @@ try {
     return openLap(browser, site.url, `&world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`, size);
   }));
 
-  const last = Object.keys(scenes).findLastIndex(isWanted);
-  for (const play of Object.values(scenes).slice(0, last + 1)) await play();
+  for (const [name, play] of Object.entries(scenes)) if (isWanted(name)) await play();
 } finally {
   mock.timers.reset();
   await browser.close();

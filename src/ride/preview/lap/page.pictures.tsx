@@ -17,6 +17,7 @@ import type { FxFrameState, WorldFrameState } from "../../../world/records";
 import { WorldView } from "../../../world/view/worldView";
 import { silentBike } from "../../effects/bikeSound";
 import { EffectsDirector } from "../../effects/effectsDirector";
+import { RideSession } from "../../session/rideSession";
 import { RideView } from "../../view/RideView";
 import { worldParts } from "../../view/worldParts";
 import "../../../ui/styles/index.css";
@@ -62,6 +63,13 @@ if (event) {
   // Connected as ever, by the clocks of this ride.
   ports.joinRoom = (room, name, handlers, bike) => new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, { ...pageLine, wallMs: page.wallMs, steadyMs: page.steadyMs });
 }
+
+const sessions: RideSession[] = [];
+const begin = Reflect.get(RideSession.prototype, "load") as RideSession["load"];
+RideSession.prototype.load = function load(progress) {
+  sessions.push(this);
+  return begin.call(this, progress);
+};
 
 let view: WorldView | undefined;
 let lastFrame: WorldFrameState | undefined;
@@ -113,6 +121,8 @@ const lap = {
   /** Rides on with camera and world, but draws nothing. */
   follow: (seconds: number) => unseen(() => ride.pass(seconds)),
   noteMessages,
+  /** Leaves out the way to there. */
+  rideFrom(distanceM: number): void { sessions[0].stage!.course.distM = distanceM; },
   /** From now on, on average. */
   pedal(watts: number): void { ride.powerW = watts; },
   /** People as this window shows them, with the rider first. */
