@@ -55,7 +55,7 @@ function clothes(s: number, t: number, n: number): Texel {
   return colour([196, 188, 176], n, 0.6 + 0.4 * t);
 }
 
-const petals: readonly Rgb[] = [[226, 62, 84], [246, 196, 62], [240, 236, 228], [196, 92, 178], [242, 130, 62], [248, 168, 190]];
+const petals: readonly Rgb[] = [[188, 62, 74], [222, 184, 84], [232, 228, 216], [160, 104, 156], [214, 138, 88], [226, 172, 180]];
 
 /** Bunches in buckets, on two steps. */
 function flowers(s: number, t: number, n: number): Texel {
@@ -66,10 +66,10 @@ function flowers(s: number, t: number, n: number): Texel {
   const [column, across] = [Math.floor(count * s), fract(count * s) - 0.5];
   if (up < 0.06 && step === 1) return colour([132, 100, 70], n);
   if (up < 0.36 && Math.abs(across) < 0.26 + 0.22 * up) return colour(step === 0 ? [150, 156, 160] : [170, 96, 66], n, 1.1 - Math.abs(across));
-  if (up >= 0.34 && isIn(across, up - 0.66, 0.5, 0.34)) {
+  if (up >= 0.34 && isIn(across, up - 0.6, 0.46, 0.3)) {
     const [px, py] = [Math.floor(count * s * 4), Math.floor(up * 9)];
-    const isBlossom = up > 0.48 && latticeHash(px, py, 63 + step) < 0.68 && isIn(fract(count * s * 4) - 0.5, fract(up * 9) - 0.5, 0.5, 0.5);
-    return isBlossom ? colour(pick(petals, column, step, 67), n, 0.85 + 0.3 * latticeHash(px, py, 69)) : colour([62, 106, 54], n, 0.7 + 0.6 * latticeHash(px, py, 71));
+    const isBlossom = up > 0.48 && latticeHash(px, py, 63 + step) < 0.5 && isIn(fract(count * s * 4) - 0.5, fract(up * 9) - 0.5, 0.5, 0.5);
+    return isBlossom ? colour(petals[(column + 3 * step) % petals.length], n, 0.85 + 0.3 * latticeHash(px, py, 69)) : colour([62, 106, 54], n, 0.7 + 0.6 * latticeHash(px, py, 71));
   }
   return colour([166, 176, 152], n, 0.6 + 0.3 * t);
 }

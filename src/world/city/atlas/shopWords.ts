@@ -6,7 +6,7 @@ import { paint } from "./facadeTexel";
 /** All that stands on the boards of shops and offices. */
 const words = [
   "BRAUHAUS", "CAFÉ", "GASTHAUS", "WEINSTUBE", "BISTRO", "PIZZERIA", "EISCAFÉ", "SUPPENBAR", "KAFFEE",
-  "GRILL", "MODE", "SCHUHE", "BLUMEN", "OPTIKER", "FRISEUR", "UHREN", "FOTO", "BÄCKEREI",
+  "GRILL", "MODE", "MÄNTEL", "BLUMEN", "FEINKOST", "DROGERIE", "WEINE", "GEWÜRZE", "BÄCKEREI",
   "TEELADEN", "APOTHEKE", "KIOSK", "BÜCHER", "MUSIK", "SPIELE", "KONTOR", "ATRIUM", "FORUM",
 ] as const;
 export type ShopWord = typeof words[number];
@@ -15,7 +15,7 @@ const columns = 3;
 const rows = 9;
 /** How high the layer's part is that they share, and how high a letter is. */
 export const wordsTo = 116 / 256;
-const letterUp = 9.2 / 256;
+const letterUp = 8.8 / 256;
 const [fromLeft, fromBelow] = [0.01, 0.004];
 const barHalf = 0.09;
 /** A texel, by a letter's height. */
@@ -44,6 +44,6 @@ export function wordPlace(word: ShopWord): Record<"u" | "v" | "wide" | "high" | 
   const at = words.indexOf(word);
   return {
     u: at % columns / columns + fromLeft / 2, v: Math.floor(at / columns) / rows * wordsTo + fromBelow / 2,
-    wide: fromLeft + wordWidth(word) * letterUp, high: 1.3 * letterUp, letterUp,
+    wide: fromLeft + wordWidth(word) * letterUp, high: 1.38 * letterUp, letterUp,
   };
 }

@@ -1,3 +1,4 @@
+import type { Point } from "../../mesh/polygons";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ShopWord } from "../atlas/shopWords";
@@ -29,7 +30,8 @@ export function buildOfficeBlock(to: HouseBuilders, { w, d, h, pick }: CityBlock
   const apart = Math.max(4, w / Math.round(w / 6));
   for (let x = -w / 2 + 0.5; x + 0.6 <= w / 2 - 0.4; x += apart) main.box(x, base, -d / 2 + 0.1, x + 0.6, first, -d / 2 + 0.7, 0xD9DBDC, { skipDown: true });
 
-  addEntrance(to, -w / 2 + 0.8 + apart * (Math.floor((w - 1.5) / apart / 2) + 0.5), -d / 2, base, offices[Math.floor(pick * 31) % offices.length]);
+  const middle = -w / 2 + 0.8 + apart * (Math.floor((w - 1.5) / apart / 2) + 0.5);
+  addEntrance(to, { x: middle, w, front: -d / 2, base, name: offices[Math.floor(pick * 31) % offices.length] });
 
   const roof = { top: 0x7A7C7E, roof: ROOFFLAT, roofScale: 3 };
   const body = (x0: number, y: number, z0: number, x1: number, yTop: number, z1: number) => {
@@ -46,11 +48,17 @@ export function buildOfficeBlock(to: HouseBuilders, { w, d, h, pick }: CityBlock
   main.box(-0.175 * w, top + 0.9, -0.15 * d, 0.125 * w, top + 3.6, 0.15 * d, 0x9A9C9E, { uv: wallTiles(STONE, 1.2, 0.6, 0), skipDown: true });
 }
 
-/** Glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. */
-function addEntrance({ main, detail }: HouseBuilders, x: number, front: number, base: number, name: ShopWord): void {
+/** Glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. One sees into the lobby from the street's corners, too. */
+function addEntrance({ main, detail }: HouseBuilders, { x, w, front, base, name }: Record<"x" | "w" | "front" | "base", number> & { name: ShopWord }): void {
   const z = front + 1.55;
   const [half, high] = [1.6, 3.3];
-  main.panel([[x - half, base, z], [x + half, base, z], [x + half, base + high, z], [x - half, base + high, z]], frameColor, [0, 0, -1], { uv: wallTiles(SHOP, 2 * half, high / 0.8, base) });
+  const lobby = (x0: number, z0: number, x1: number, z1: number, normal: Point) => {
+    const uv = wallTiles(SHOP, 2 * half, high / 0.8, base);
+    main.panel([[x0, base, z0], [x1, base, z1], [x1, base + high, z1], [x0, base + high, z0]], frameColor, normal, { uv });
+  };
+  const end = w / 2 - 0.35;
+  lobby(Math.max(-end, x - 3 * half), z, Math.min(end, x + 3 * half), z, [0, 0, -1]);
+  for (const side of [-1, 1]) lobby(side * end, z, side * end, Math.min(-front - 0.4, z + 6 * half), [side, 0, 0]);
   main.box(x - 1.9, base + high, front - 1, x + 1.9, base + high + 0.22, z, frameColor, { skip: ["+z"] });
   for (const side of [-1, 1]) detail.box(x + 0.14 * side - 0.02, base + 0.8, z - 0.09, x + 0.14 * side + 0.02, base + 1.9, z - 0.05, 0xD9DBDC, { skip: ["+z", "+y", "-y"] });
   addBoard(detail, name, x, 1.5, base + high + 0.22, front - 0.8, frameColor, 0xF2EFE8);

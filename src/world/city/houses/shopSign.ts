@@ -14,10 +14,10 @@ const food: readonly Trade[] = [
   ["BRAUHAUS", PAINTED], ["CAFÉ", BREAD], ["GASTHAUS", PAINTED], ["WEINSTUBE", JARS], ["BISTRO", JARS], ["PIZZERIA", PAINTED], ["EISCAFÉ", BREAD],
   ["SUPPENBAR", JARS], ["KAFFEE", BREAD], ["GRILL", PAINTED],
 ];
-const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKEREI", BREAD], ["SCHUHE", CLOTHES], ["OPTIKER", JARS], ["UHREN", JARS], ["FRISEUR", JARS]];
+const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKEREI", BREAD], ["MÄNTEL", CLOTHES], ["FEINKOST", JARS], ["WEINE", JARS], ["DROGERIE", JARS]];
 /** What is painted there are shelves full of books and boxes. */
 const withShelves: readonly Trade[] = [
-  ["BÜCHER", PAINTED], ["APOTHEKE", JARS], ["BÄCKEREI", BREAD], ["TEELADEN", JARS], ["MUSIK", PAINTED], ["BLUMEN", FLOWERS], ["KIOSK", JARS], ["SPIELE", PAINTED], ["FOTO", JARS],
+  ["BÜCHER", PAINTED], ["APOTHEKE", JARS], ["BÄCKEREI", BREAD], ["TEELADEN", JARS], ["MUSIK", PAINTED], ["BLUMEN", FLOWERS], ["KIOSK", JARS], ["SPIELE", PAINTED], ["GEWÜRZE", JARS],
 ];
 const boards = [[0x2E4A3C, 0xF2E6C4], [0x7A1F24, 0xF6EFE0], [0x243A5A, 0xF2EFE8], [0x2A2A2C, 0xE8C878], [0xE9E2D0, 0x4A2A1C], [0x5A3A22, 0xF2DFB0]] as const;
 const letterM = 0.3;

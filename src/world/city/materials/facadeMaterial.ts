@@ -122,9 +122,11 @@ if ( isShop ) {
   float behind = ( 1.0 - tile.a ) * smoothstep( 0.08, 0.2, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
   vec3 inside = tile.rgb;
   if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
-    float across = abs( mod( 4.0 * tileAt.x, 2.0 ) - 1.0 );
-    vec2 at = vec2( ( kind + mix( 0.03, 0.97, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( tileAt.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
-    inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), readDx, 0.8 * readDy ).rgb;
+    float stand = floor( 4.0 * tileAt.x );
+    float across = fract( 4.0 * tileAt.x );
+    if ( tileChance( bay + stand + 3.7 ) < 0.5 ) across = 1.0 - across;
+    vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( tileAt.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
+    inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), readDx, 0.8 * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
   }
   vec3 tone = mix( vec3( 1.08, 0.96, 0.82 ), vec3( 0.9, 0.98, 1.04 ), tileChance( vec2( row, 1.1 ) ) ) * ( 0.8 + 0.3 * tileChance( vec2( row, 2.2 ) ) );
   // Pubs are panelled and dim.
