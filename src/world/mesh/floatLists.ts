@@ -72,3 +72,12 @@ export function shareShorts({ a, n }: FloatList, size: 2 | 3): BufferAttribute |
   }
   return size === stride ? new BufferAttribute(shorts, size, true) : new InterleavedBufferAttribute(new InterleavedBuffer(shorts, stride), size, 0, true);
 }
+
+/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. The fourth place stays empty, as above. */
+export function colourBytes({ a, n }: FloatList): InterleavedBufferAttribute {
+  const bytes = new Uint8Array(4 * n / 3);
+  for (let from = 0, to = 0; from < n; from += 3, to += 4) {
+    for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(255 * Math.min(1, a[from + i]));
+  }
+  return new InterleavedBufferAttribute(new InterleavedBuffer(bytes, 4), 3, 0, true);
+}

@@ -1,6 +1,6 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
+import { attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
@@ -176,7 +176,7 @@ export class ColorMeshBuilder {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
       .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", shareShorts(this.#colours, 3));
+      .setAttribute("color", colourBytes(this.#colours));
     if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", shareShorts(this.#cells, 2));
     const { array } = made.attributes.position;
     for (let at = 0; at < array.length; at += 3) {

@@ -1,7 +1,7 @@
 import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
+import { attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
@@ -143,7 +143,7 @@ export class FacetMeshBuilder {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
       .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", shareShorts(this.#colours, 3));
+      .setAttribute("color", colourBytes(this.#colours));
     if (withTiles) made.setAttribute("uv", attributeOf(this.#tiles, 2));
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.boundingBox = this.#bounds.clone();
