@@ -44,7 +44,9 @@ varying vec3 vSeen;
 void main() {
   float r = length( vPool );
   if ( r >= 1.0 ) discard;
-  float amount = pow( 1.0 - r, 1.8 ) * ( 0.75 + 0.25 * smoothstep( 0.0, 0.25, r ) ) * uGlow * exp( -0.006 * length( vSeen ) );
+  float amount = pow( 1.0 - r, 1.8 ) * ( 0.75 + 0.25 * smoothstep( 0.0, 0.25, r ) ) * exp( -0.006 * length( vSeen ) );
+  // At dusk, the sky is brighter than its lamp in the scene tells.
+  amount *= pow( uGlow, 8.0 );
   #ifdef TONE_MAPPING
     // A finished picture can't become more than twice as bright.
     vec3 more = uColor * ( 1.0 - exp( -3.5 * amount ) );
@@ -62,7 +64,7 @@ void main() {
         lamps += pointLights[ i ].color * ( max( dot( way, viewMatrix[ 1 ].xyz ), 0.0 ) / awayM * pow( awayM, - pointLights[ i ].decay ) * share * share );
       }
     #endif
-    vec3 more = uColor * max( 4.2 * amount - lamps.g, 0.0 ) / ( sky + lamps );
+    vec3 more = uColor * ( max( 3.8 * amount - lamps.g, 0.0 ) / dot( sky + lamps, vec3( 0.3, 0.5, 0.2 ) ) );
   #endif
   gl_FragColor = vec4( more, 1.0 );
 }`;
