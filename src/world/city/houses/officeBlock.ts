@@ -3,7 +3,7 @@ import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ShopWord } from "../atlas/shopWords";
 import { pickColor } from "../street/props/furniture";
-import { type HouseBuilders, wallTiles } from "./houseParts";
+import { hasFineParts, type HouseBuilders, wallTiles } from "./houseParts";
 import { addBoard } from "./shopSign";
 
 const walls = [0xC4CCD2, 0xD4D7D8, 0xB2BEC6, 0xDEDCD6, 0xA8B0B6];
@@ -28,7 +28,7 @@ export function buildOfficeBlock(to: HouseBuilders, { w, d, h, pick }: CityBlock
 
   glass.box(-w / 2 + 0.4, y0, -d / 2 + 1.6, w / 2 - 0.4, first, d / 2 - 0.4, 0x9FB2BD, { uv: wallTiles(CURTAIN, 2.2, groundM, base, seed), skipDown: true });
   const apart = Math.max(4, w / Math.round(w / 6));
-  for (let x = -w / 2 + 0.5; x + 0.6 <= w / 2 - 0.4; x += apart) main.box(x, base, -d / 2 + 0.1, x + 0.6, first, -d / 2 + 0.7, 0xD9DBDC, { skipDown: true });
+  for (let x = -w / 2 + 0.5; x + 0.6 <= w / 2 - 0.4; x += apart) main.box(x, base, -d / 2 + 0.1, x + 0.6, first, -d / 2 + 0.7, 0xD9DBDC, { skip: ["+y", "-y"] });
 
   const middle = -w / 2 + 0.8 + apart * (Math.floor((w - 1.5) / apart / 2) + 0.5);
   addEntrance(to, { x: middle, w, front: -d / 2, base, name: offices[Math.floor(pick * 31) % offices.length] });
@@ -60,6 +60,7 @@ function addEntrance({ main, detail }: HouseBuilders, { x, w, front, base, name 
   lobby(Math.max(-end, x - 3 * half), z, Math.min(end, x + 3 * half), z, [0, 0, -1]);
   for (const side of [-1, 1]) lobby(side * end, z, side * end, Math.min(-front - 0.4, z + 6 * half), [side, 0, 0]);
   main.box(x - 1.9, base + high, front - 1, x + 1.9, base + high + 0.22, z, frameColor, { skip: ["+z"] });
-  for (const side of [-1, 1]) detail.box(x + 0.14 * side - 0.02, base + 0.8, z - 0.09, x + 0.14 * side + 0.02, base + 1.9, z - 0.05, 0xD9DBDC, { skip: ["+z", "+y", "-y"] });
+  const handles = hasFineParts() ? [-1, 1] : [];
+  for (const side of handles) detail.box(x + 0.14 * side - 0.02, base + 0.8, z - 0.09, x + 0.14 * side + 0.02, base + 1.9, z - 0.05, 0xD9DBDC, { skip: ["+z", "+y", "-y"] });
   addBoard(detail, name, x, 1.5, base + high + 0.22, front - 0.8, frameColor, 0xF2EFE8);
 }
