@@ -18,6 +18,14 @@ it.each([
   expect(peersOf(mainM, friend)).toEqual(peers);
 });
 
+it("knows who is ahead while both roll out beyond the line", () => {
+  const stage = {
+    field: { bots: [] }, online: { social: true, visible: [{ id: "net:a", name: "Ada", mainM: 24, ridden: { distM: 24 } }] }, own: { snapshot: { distM: 10_026 } },
+    course: { lapM: 10_000, distM: 10_000, totalM: 10_000, mainOverLaps: () => 10_000 }, world: { layout: { route: { length: 10_000, loop: true } } },
+  } as unknown as Stage;
+  expect(socialPeers(stage)).toMatchObject([{ name: "Ada", gapM: -2 }]);
+});
+
 it.each([
   { when: "on the road", distM: 900, rideS: 100, gaps: [10, 0, -5] },
   { when: "while one rolls out behind the line", distM: 960, rideS: 106, finished: true, gaps: [7, 0, -11] },

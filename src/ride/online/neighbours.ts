@@ -16,14 +16,15 @@ interface Surroundings {
   field: Pick<RideField, "bots">;
   online: Pick<OnlineRiders, "visible" | "social">;
   course: Pick<RideCourse, "lapM" | "mainOverLaps" | "distM" | "totalM">;
-  own: Pick<OwnRide, "speedMs">;
+  own: Pick<OwnRide, "speedMs" | "snapshot">;
   world: { layout: Pick<WorldLayout, "route"> };
   session: Pick<RideContext, "parts" | "rideS">;
 }
 
 /** How far a friend is ahead on the main road. Each counts laps on their own. While one of them is on a side road, only what they have ridden can be compared. */
-function gapOf({ course, world: { layout: { route: { length, loop } } } }: Surroundings, { mainM, ridden }: RemoteRider): number {
-  const ownM = course.mainOverLaps();
+function gapOf({ course, own, world: { layout: { route: { length, loop } } } }: Surroundings, { mainM, ridden }: RemoteRider): number {
+  // Beyond the line the bike rolls on, as that of a friend does.
+  const ownM = course.distM >= course.totalM && !own.snapshot.path ? own.snapshot.distM : course.mainOverLaps();
   return ownM === null || mainM === null ? wrapGap(course.lapM, ridden.distM, length, loop) : wrapGap(ownM, mainM, length, loop);
 }
 
