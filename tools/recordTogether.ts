@@ -6,6 +6,7 @@ import { sleep } from "../src/core/sleep";
 import type { EventRideInfo } from "../src/online/groups/event/eventRide";
 import { groupRoomId, parseGroupRide } from "../src/online/groups/protocol/rides";
 import type { Lap } from "../src/ride/preview/lap/page.pictures";
+import { wrapGap } from "../src/ride/riders/loopGaps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { routeEntryById } from "../src/world/routes/catalog";
 import { roadCurvature } from "../src/world/routes/corners";
@@ -78,7 +79,7 @@ const lines: string[] = [];
 function compare(name: string, i: number): void {
   const faults = people.map(([, friend], window) => {
     const real = people[1 - window][0];
-    return friend?.visible ? `${names[window]} sees ${names[1 - window]} ${written(friend.distM - real.distM)} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right` : `${names[window]} is alone`;
+    return friend?.visible ? `${names[window]} sees ${names[1 - window]} ${written(wrapGap(real.distM, friend.distM, route.length, true))} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right` : `${names[window]} is alone`;
   });
   lines.push(`${name} ${i + 1}: ${selves().map(({ distM, lateralM, speedMs }, window) => `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`).join("; ")}; ${faults.join("; ")}`);
 }
