@@ -1,10 +1,9 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import type { BoxSide } from "../../mesh/solids";
 import { currentQuality } from "../../quality/preset";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
-import { pickColor } from "../street/props/furniture";
-import { addAwning } from "../street/props/tables";
 
 /** What a row of houses is built into: walls and roofs, glass, small ornament, and pavement. */
 export interface HouseBuilders {
@@ -34,7 +33,6 @@ export const plotOf = ({ w, d, h, at }: Pick<CityBlock, "w" | "d" | "h" | "at">,
 
 export const slateColors = [0x4A4D55, 0x55575E, 0x3F434A];
 export const darkTop = 0x6C6A66;
-const awningColors = [0xB8322C, 0x2F6E4A, 0x2B4F86, 0xD9A43A, 0x6B4A8A, 0xE8E4DA, 0x3A3D42];
 const warmWhite = linearColour(0xF7F1E3);
 
 /** Of cornices: as painted stone beside the wall. */
@@ -48,9 +46,12 @@ export function darkenColor(color: number, amount: number): number {
 
 export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
 
+/** Nobody on the street sees the upper side of what hangs over it. Plain machines save the memory. */
+export const withoutTop = (...skip: readonly BoxSide[]): readonly BoxSide[] => hasFineParts() ? skip : [...skip, "+y"];
+
 /** A band along a front, `out` metres before it. It begins `deepM` behind the front. */
 export function addBand(to: ColorMeshBuilder, { x0, x1, half }: Pick<HousePlot, "x0" | "x1" | "half">, y: number, high: number, out: number, color: number, deepM = 0.02): void {
-  to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: ["+z"] });
+  to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: withoutTop("+z") });
 }
 
 /** Its front stands at `z`. */
@@ -63,10 +64,6 @@ export function addDormer(to: ColorMeshBuilder, x: number, y: number, z: number,
 export function addChimney(to: ColorMeshBuilder, x: number, z: number, y0: number, y1: number, color: number): void {
   to.box(x - 0.3, y0, z, x + 0.3, y1, z + 0.6, color, { top: 0x3A3A3A, skipDown: true });
   to.box(x - 0.38, y1, z - 0.08, x + 0.38, y1 + 0.12, z + 0.68, darkTop);
-}
-
-export function addShopAwning({ detail }: HouseBuilders, { x0, x1, half }: HousePlot, y: number, deepM: number, random: () => number): void {
-  addAwning(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, pickColor(awningColors, random()));
 }
 
 /** Plain machines do without bars and letters. */

@@ -2,9 +2,11 @@ import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
-import { addBand, addChimney, addShopAwning, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
 import { addGableWindows } from "./gableWindows";
-import { addShopSign, isShopFront, shopRow } from "./shopSign";
+import { buildGroundFloor } from "./groundFloor";
+import { addBand, addChimney, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addShopAwning } from "./shopAwning";
+import { furnishStreetLevel } from "./streetLevel";
 
 const walls = [
   0xE8A598, 0xF1D589, 0x9FC0E0, 0xA9D3B0, 0xF2B48F, 0xF6EAD0, 0xD9A6C0,
@@ -40,7 +42,7 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
   const ground = groundCell(random());
   const upper = wallTiles(upperCell(random()), 1.9, storeyM, base + groundM, seed);
   const roof = pickColor(slateColors, random());
-  main.box(-w / 2, y0, -d / 2, w / 2, base + groundM, d / 2, wall, { uv: wallTiles(ground, 2.4, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
+  const floor = buildGroundFloor(main, plot, { cell: ground, window: FacadeCell.ALT_WIN, wall, highM: groundM, wideM: 2.4, seed });
   main.box(-w / 2, base + groundM, -d / 2, w / 2, eaves, d / 2, wall, { uv: upper, skip: ["+y", "-y"] });
 
   const kind = pick * 7.13 % 1;
@@ -58,8 +60,9 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
     addChimney(main, x, z, eaves + 0.5, eaves + 0.8 * w + 0.6 + 0.8 * random(), 0x8A5A48);
   }
   const { GASTRO, SHOP2 } = FacadeCell;
-  if ((ground === GASTRO && random() < 0.65) || (ground === SHOP2 && random() < 0.45)) addShopAwning(to, plot, base + 3.3, 1.4, random);
-  else if (isShopFront(ground)) addShopSign(detail, plot, ground, base + 3);
+  const hasAwning = (ground === GASTRO && random() < 0.65) || (ground === SHOP2 && random() < 0.45);
+  if (hasAwning) addShopAwning(to, plot, base + 3.3, 1.4, random);
+  furnishStreetLevel(detail, plot, floor, { signY: base + 2.9, trim, hasAwning });
 }
 
 function groundCell(share: number): FacadeCell {

@@ -2,8 +2,10 @@ import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
-import { addBalcony, addBand, addChimney, addDormer, addShopAwning, darkenColor, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
-import { addShopSign, shopRow } from "./shopSign";
+import { buildGroundFloor } from "./groundFloor";
+import { addBalcony, addBand, addChimney, addDormer, darkenColor, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addShopAwning } from "./shopAwning";
+import { furnishStreetLevel } from "./streetLevel";
 
 const walls = [0xEBDFC8, 0xDCBD8C, 0xCBD1D6, 0xE6C8B6, 0xD2DBC2, 0xF2E8D2, 0xBCCAD4, 0xECD29E, 0xDAAB8E, 0xDDD6C6, 0xE4B9A2, 0xC9D6DC];
 const tileColors = [0xA0503A, 0x8A4434, 0xB0634A, 0x6E5048];
@@ -16,7 +18,7 @@ const { SHOP, SHOP2, GASTRO, GZ_GROUND, DOOR, GZ_WIN, GZ_WIN2, GZ_WIN3, PUTZ, SL
 
 /** With cornices, a bay window and balconies, as a hundred years ago. */
 export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
-  const { x0, x1, half, height, y0, base } = plot;
+  const { x0, x1, half, height, base } = plot;
   const { main, detail } = to;
   const width = x1 - x0;
   const wall = pickColor(walls, random());
@@ -30,7 +32,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
   const ground = isShop ? shop < 0.4 ? SHOP : shop < 0.75 ? SHOP2 : GASTRO : random() < 0.5 ? GZ_GROUND : DOOR;
   const window = random();
   const upper = wallTiles(window < 0.4 ? GZ_WIN3 : window < 0.7 ? GZ_WIN : GZ_WIN2, 2.4, storeyM, first, seed);
-  main.box(x0, y0, -half, x1, first, half, wall, { uv: wallTiles(ground, 3.2, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
+  const floor = buildGroundFloor(main, plot, { cell: ground, window: GZ_WIN, wall, highM: groundM, wideM: 3.2, seed });
   main.box(x0, first, -half, x1, eaves, half, wall, { uv: upper, top: darkTop, skipDown: true });
 
   main.box(x0, eaves - 0.4, -half - 0.38, x1, eaves + 0.1, -half + 0.3, trim);
@@ -79,8 +81,9 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
       addDoorFoot(detail, { x: axisAt(axis), floor, front: -half - 0.03, apart }, wall, { ...upper, su: apart, seed: seed + axes - 1 - axis });
     }
   }
-  if (isShop && random() < 0.5) addShopAwning(to, plot, base + 3.6, 1.5, random);
-  else if (isShop) addShopSign(detail, plot, ground, base + 3.35);
+  const hasAwning = isShop && random() < 0.5;
+  if (hasAwning) addShopAwning(to, plot, base + 3.6, 1.5, random);
+  furnishStreetLevel(detail, plot, floor, { signY: base + 3.3, trim, hasAwning });
   if (random() < 0.7) addChimney(main, x0 + 0.8, 0.2 * half, eaves + 0.2, eaves + 3.6, 0x8A6A58);
 }
 

@@ -1,7 +1,9 @@
 import { FacadeCell } from "../atlas/facadeCells";
 import { pickColor } from "../street/props/furniture";
-import { addBand, addShopAwning, darkenColor, type HouseBuilders, type HousePlot, trimShade, wallTiles } from "./houseParts";
-import { addShopSign, shopRow } from "./shopSign";
+import { buildGroundFloor } from "./groundFloor";
+import { addBand, darkenColor, hasFineParts, type HouseBuilders, type HousePlot, trimShade, wallTiles, withoutTop } from "./houseParts";
+import { addShopAwning } from "./shopAwning";
+import { furnishStreetLevel } from "./streetLevel";
 
 const walls = [0xEEECE6, 0xDCD8CE, 0xCBC7BF, 0xE6DAC2, 0xBDB8AE, 0xDDCDAD, 0xADB8BC, 0xD3AA8E, 0xA5AEA4, 0xE9E1CF];
 const parapets = [0xE8E6E0, 0x8FA8B8, 0xC8B28A, 0x6F8A6A, 0xD0D4D6];
@@ -12,7 +14,7 @@ const { SHOP, SHOP2, DOOR, NK_WIN, NK_WIN2, ROOFFLAT } = FacadeCell;
 
 /** Plain, with a flat roof; some with a balcony before each flat. */
 export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: () => number): void {
-  const { x0, x1, half, height, y0, base } = plot;
+  const { x0, x1, half, height, base } = plot;
   const { main, detail } = to;
   const width = x1 - x0;
   const wall = pickColor(walls, random());
@@ -23,7 +25,7 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
   const hasBands = random() < 0.5;
   const isShop = random() < 0.75;
   const ground = isShop ? random() < 0.5 ? SHOP : SHOP2 : DOOR;
-  main.box(x0, y0, -half, x1, first, half, isShop ? 0xD6D4CE : wall, { uv: wallTiles(ground, 3.4, groundM, base - groundM * shopRow(plot, ground), seed), skipDown: true });
+  const floor = buildGroundFloor(main, plot, { cell: ground, window: NK_WIN, wall: isShop ? 0xD6D4CE : wall, highM: groundM, wideM: 3.4, seed });
   const upper = wallTiles(hasBands ? NK_WIN2 : NK_WIN, 2.6, storeyM, first, seed);
   main.box(x0, first, -half, x1, top, half, wall, { uv: upper, top: roofTop, roof: ROOFFLAT, roofScale: 3, skipDown: true });
   main.box(x0 - 0.05, top, -half - 0.3, x1 + 0.05, top + 0.28, half + 0.2, 0xDEDCD6);
@@ -33,6 +35,7 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
     main.box(x0 + 0.8, top + 0.28, -half + 2.2, x1 - 0.8, top + 3, half - 1.2, trimShade(wall, 0.3), setBack);
   }
   if (hasBands) {
+    const isFine = hasFineParts();
     const parapet = pickColor(parapets, random());
     const sides = darkenColor(parapet, 0.15);
     const axes = Math.max(1, Math.round(width / 2.6));
@@ -42,13 +45,19 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
       for (let axis = 0; axis < axes; axis++) {
         const left = x0 + width * (axis + 0.5) / axes - wide / 2;
         const front = -half - 1.15;
-        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA, { skip: ["+z"] });
+        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA, { skip: withoutTop("+z") });
+        if (!isFine) {
+          // From below, it looks the same.
+          detail.box(left, y, front, left + wide, y + 1, -half, parapet, { skip: ["-y", "+y", "+z"] });
+          continue;
+        }
         detail.box(left, y, front, left + wide, y + 1, front + 0.06, parapet, { skip: ["-y"] });
         for (const x of [left, left + wide - 0.05]) detail.box(x, y, front + 0.06, x + 0.05, y + 1, -half, sides, { skip: ["-y", "+z", "-z"] });
       }
     }
   }
-  if (isShop && random() < 0.35) addShopAwning(to, plot, base + 3.2, 1.3, random);
-  else if (isShop) addShopSign(detail, plot, ground, base + 2.85);
+  const hasAwning = isShop && random() < 0.35;
+  if (hasAwning) addShopAwning(to, plot, base + 3.2, 1.3, random);
+  furnishStreetLevel(detail, plot, floor, { signY: base + 2.85, trim: 0xCFCDC6, hasAwning });
   addBand(detail, plot, first - 0.1, 0.2, 0.5, 0xCFCDC6);
 }

@@ -19,8 +19,7 @@ const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKE
 const withShelves: readonly Trade[] = [
   ["BÜCHER", PAINTED], ["APOTHEKE", JARS], ["BÄCKEREI", BREAD], ["TEELADEN", JARS], ["MUSIK", PAINTED], ["BLUMEN", FLOWERS], ["KIOSK", JARS], ["SPIELE", PAINTED], ["GEWÜRZE", JARS],
 ];
-const boards = [[0x2E4A3C, 0xF2E6C4], [0x7A1F24, 0xF6EFE0], [0x243A5A, 0xF2EFE8], [0x2A2A2C, 0xE8C878], [0xE9E2D0, 0x4A2A1C], [0x5A3A22, 0xF2DFB0]] as const;
-const letterM = 0.3;
+export const letterM = 0.3;
 const barM = 0.055;
 
 export const isShopFront = (cell: FacadeCell): boolean => cell === FacadeCell.GASTRO || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
@@ -35,16 +34,7 @@ function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
 /** Tiles below its lowest one from which a shop front counts: the shader reads from them what is for sale, and in which light. */
 export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * chanceOf(plot, 4)) : 0;
 
-/** What the shop is called, on a board over its window. */
-export function addShopSign(to: ColorMeshBuilder, plot: HousePlot, cell: FacadeCell, y: number): void {
-  const { x0, x1, half } = plot;
-  const [text] = tradeOf(plot, cell);
-  const wide = wordWidth(text) * letterM;
-  if (wide + 0.9 > x1 - x0) return;
-  const [board, paint] = boards[Math.floor(chanceOf(plot, 2) * boards.length)];
-  const boardHalf = Math.min((x1 - x0) / 2 - 0.25, wide / 2 + 0.35 + 0.8 * chanceOf(plot, 3));
-  addBoard(to, text, (x0 + x1) / 2, boardHalf, y, -half, board, paint);
-}
+export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf(plot, cell)[0];
 
 /** Around `x`, before a wall at `z`. */
 export function addBoard(to: ColorMeshBuilder, text: ShopWord, x: number, half: number, y: number, z: number, board: number, paint: number): void {

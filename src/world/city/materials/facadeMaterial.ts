@@ -41,7 +41,8 @@ const addFacades = materialPatch<Facades>("facades", {
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
-    fragment.after("#include <color_fragment>", licht ? windowsByDay : pavingTones);
+    if (licht) fragment.declare(shopChunk);
+    fragment.after("#include <color_fragment>", licht ? `${detail ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;"}${windowsByDay}` : pavingTones);
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
@@ -96,6 +97,31 @@ const homeCells = bitsOf(
 );
 const shopCells = bitsOf(FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
 
+const shopChunk = /* glsl */`
+bool isShopCell( int cell ) { return ( ${shopCells} >> cell & 1 ) == 1; }
+// How far the view moves over a tile on its way from the pane to what stands so many metres behind it.
+vec2 moveBehind( float metres, vec3 place, vec3 normal, vec2 tileDx, vec2 tileDy ) {
+  vec3 placeDx = dFdx( place );
+  vec3 placeDy = dFdy( place );
+  vec3 right = cross( placeDy, normal );
+  vec3 up = cross( normal, placeDx );
+  vec2 along = vec2( dot( right * tileDx.x + up * tileDy.x, place ), dot( right * tileDx.y + up * tileDy.y, place ) );
+  return along * metres / ( dot( placeDx, right ) * max( - dot( normal, place ), 0.001 ) );
+}`;
+
+/** What a shop sells stands behind its pane: whoever rides past looks around the frames. */
+const goodsBehindGlass = /* glsl */`
+vec2 goodsPlace = tileAt.xy;
+vec2 aside = moveBehind( 0.8, - vViewPosition, normalize( vNormal ), tileDx, tileDy );
+float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
+if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar < 1.0 ) {
+  goodsPlace = clamp( goodsPlace + vec2( isMirrored ? - aside.x : aside.x, aside.y ), vec2( 0.1, 0.07 ), vec2( 0.9, goodsTop - 0.015 ) );
+  // The bar between two panes stands in front.
+  float toBar = goodsPlace.x - ( cell == ${FacadeCell.SHOP2} ? 0.66 : 0.5 );
+  if ( abs( toBar ) < 0.025 ) goodsPlace.x += toBar < 0.0 ? -0.025 : 0.025;
+}
+`;
+
 /**
  * No two windows look alike: blinds hang at different heights, there are curtains behind some, each pane mirrors another piece of the sky, and each shop
  * sells something else.
@@ -114,18 +140,18 @@ if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
   tileMask.a *= 1.0 - 0.9 * blind;
 }
 float litGlass = tileMask.a;
-bool isShop = ( ${shopCells} >> cell & 1 ) == 1;
+bool isShop = isShopCell( cell );
 if ( isShop ) {
   // All windows of a shop count from one row of tiles, which says what is for sale there.
   float row = floor( tileWithin.y );
   float kind = mod( row, 8.0 ) - 1.0;
   float behind = ( 1.0 - tile.a ) * smoothstep( 0.08, 0.2, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
-  vec3 inside = tile.rgb;
+  vec3 inside = textureGrad( tAtlas, vec3( goodsPlace, tileAt.z ), readDx, readDy ).rgb;
   if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
-    float stand = floor( 4.0 * tileAt.x );
-    float across = fract( 4.0 * tileAt.x );
+    float stand = floor( 4.0 * goodsPlace.x );
+    float across = fract( 4.0 * goodsPlace.x );
     if ( tileChance( bay + stand + 3.7 ) < 0.5 ) across = 1.0 - across;
-    vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( tileAt.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
+    vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( goodsPlace.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
     inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), readDx, 0.8 * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
   }
   vec3 tone = mix( vec3( 1.08, 0.96, 0.82 ), vec3( 0.9, 0.98, 1.04 ), tileChance( vec2( row, 1.1 ) ) ) * ( 0.8 + 0.3 * tileChance( vec2( row, 2.2 ) ) );

@@ -1,10 +1,15 @@
 import type { Point } from "../../../mesh/polygons";
+import { ringCorners } from "../../../mesh/solids";
+import { currentQuality } from "../../../quality/preset";
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
 // What stands on pavements. Everything stands on y = 0 of the builder's frame, unless it is told a height.
 
 const dark = 0x3A3D40;
+
+/** There are hundreds of some things in a city: half of a plain machine's memory for it went into them. */
+const isPlain = (): boolean => currentQuality().tier === "low";
 
 /** One of a list, for a number from 0 to less than 1. */
 export const pickColor = (colors: readonly number[], share: number): number => colors[Math.min(colors.length - 1, Math.floor(share * colors.length))];
@@ -38,19 +43,29 @@ export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: (
 
 export function addManholeCover(to: ColorMeshBuilder, x: number, z: number, y: number): void {
   // Worn iron in a collar of concrete: dark iron alone looks like a hole in the pavement.
-  to.ring(x, z, y, y + 0.012, 0.45, 0.44, 14, 0x9E988D);
-  to.ring(x, z, y + 0.012, y + 0.018, 0.35, 0.35, 14, 0x77766F);
+  const up = [0, 1, 0] as const;
+  to.panel(ringCorners(x, z, y + 0.012, 0.44, 14), 0x9E988D, up);
+  to.panel(ringCorners(x, z, y + 0.018, 0.35, 14), 0x77766F, up);
   for (const out of [-0.18, 0, 0.18]) {
     const half = out === 0 ? 0.3 : 0.23;
-    to.box(x - half, y + 0.018, z + out - 0.03, x + half, y + 0.024, z + out + 0.03, 0x96958E, { skipDown: true });
+    to.panel(levelSheet(x - half, x + half, y + 0.024, z + out - 0.03, z + out + 0.03), 0x96958E, up);
   }
 }
+
+const levelSheet = (x0: number, x1: number, y: number, z0: number, z1: number): Point[] => [[x0, y, z0], [x1, y, z0], [x1, y, z1], [x0, y, z1]];
 
 /** Around a tree's foot. */
 export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: number, size: number): void {
   const half = size / 2;
-  to.box(x - half, y, z - half, x + half, y + 0.02, z + half, 0x4A3B2C, { skipDown: true });
   const edge = 0x55595C;
+  const earth = 0x4A3B2C;
+  const [inside, up] = [half - 0.08, [0, 1, 0]] as const;
+  if (isPlain()) {
+    to.box(x - half, y, z - half, x + half, y + 0.05, z + half, edge, { skipDown: true });
+    to.panel(levelSheet(x - inside, x + inside, y + 0.06, z - inside, z + inside), earth, up);
+    return;
+  }
+  to.panel(levelSheet(x - inside, x + inside, y + 0.02, z - inside, z + inside), earth, up);
   for (const side of [-1, 1]) {
     const out = half * side;
     const inner = (half - 0.08) * side;
@@ -94,7 +109,7 @@ export const bikeColors = [0x1C1E22, 0x9A1F24, 0x1F4F8A, 0xE8E6E0, 0x2F6A3C, 0x5
 export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => number): void {
   for (let j = 0; j < places; j++) {
     const x = j - (places - 1) / 2;
-    for (const z of [-0.4, 0.4]) to.box(x - 0.025, 0, z - 0.025, x + 0.025, 0.85, z + 0.025, 0x8D9296);
+    for (const z of [-0.4, 0.4]) to.box(x - 0.025, 0, z - 0.025, x + 0.025, 0.85, z + 0.025, 0x8D9296, { skip: ["-y", "+y"] });
     to.box(x - 0.025, 0.82, -0.425, x + 0.025, 0.87, 0.425, 0x8D9296);
     if (random() < 0.65) addBicycle(to, x + 0.22, pickColor(bikeColors, random()));
   }
@@ -103,19 +118,26 @@ export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => 
 /** Along z. */
 export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
   const rubber = 0x1A1A1A;
+  const isSimple = isPlain();
+  const step = isSimple ? 2 : 1;
   for (const z of [-0.52, 0.52]) {
     const rim = (i: number, radius: number): Point => [x, 0.34 + radius * Math.sin(i * Math.PI / 6), z + radius * Math.cos(i * Math.PI / 6)];
-    for (let i = 0; i < 12; i++) {
-      const tyre = [rim(i, 0.34), rim(i + 1, 0.34), rim(i + 1, 0.285), rim(i, 0.285)];
+    for (let i = 0; i < 12; i += step) {
+      const tyre = [rim(i, 0.34), rim(i + step, 0.34), rim(i + step, 0.285), rim(i, 0.285)];
       for (const way of [-1, 1]) to.panel(tyre, rubber, [way, 0, 0]);
     }
     // Two pairs of spokes are enough to see a wheel.
-    for (const i of [1, 4]) {
+    for (const i of isSimple ? [] : [1, 4]) {
       const spoke = [rim(i, 0.3), rim(i + 0.08, 0.3), rim(i + 6, 0.3), rim(i + 6.08, 0.3)];
       for (const way of [-1, 1]) to.panel(spoke, 0x8D9296, [way, 0, 0]);
     }
   }
-  const bar = (width: number, [y0, z0]: readonly [number, number], [y1, z1]: readonly [number, number]) => to.beam([x, y0, z0], [x, y1, z1], width, width, color);
+  const bar = (width: number, [y0, z0]: readonly [number, number], [y1, z1]: readonly [number, number]) => {
+    if (!isSimple) return to.beam([x, y0, z0], [x, y1, z1], width, width, color);
+    const [up, back] = [(z1 - z0) * width / 2 / Math.hypot(y1 - y0, z1 - z0), (y1 - y0) * width / 2 / Math.hypot(y1 - y0, z1 - z0)];
+    const sheet: Point[] = [[x, y0 + up, z0 - back], [x, y1 + up, z1 - back], [x, y1 - up, z1 + back], [x, y0 - up, z0 + back]];
+    for (const way of [-1, 1]) to.panel(sheet, color, [way, 0, 0]);
+  };
   bar(0.04, [0.34, -0.52], [0.36, -0.05]);
   bar(0.04, [0.36, -0.05], [0.85, -0.15]);
   bar(0.04, [0.8, -0.15], [0.85, 0.42]);
