@@ -64,7 +64,10 @@ void main() {
         lamps += pointLights[ i ].color * ( max( dot( way, viewMatrix[ 1 ].xyz ), 0.0 ) / awayM * pow( awayM, - pointLights[ i ].decay ) * share * share );
       }
     #endif
-    vec3 more = uColor * ( max( 3.8 * amount - lamps.g, 0.0 ) / dot( sky + lamps, vec3( 0.3, 0.5, 0.2 ) ) );
+    // Moonlit ground is blue, and would be white rather than warm.
+    const vec3 weights = vec3( 0.3, 0.5, 0.2 );
+    vec3 tint = sky + 0.3 * lamps;
+    vec3 more = uColor * dot( tint, weights ) / tint * ( max( 3.8 * amount - lamps.g, 0.0 ) / dot( sky + lamps, weights ) );
   #endif
   gl_FragColor = vec4( more, 1.0 );
 }`;
