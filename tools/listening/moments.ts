@@ -41,7 +41,7 @@ export const moments: Readonly<Record<string, readonly Timed[]>> = {
   lastLap: happened({ type: "lastLap" }),
   lapRecord: happened({ type: "lap", lap: { ...lap, record: "all" } }),
   lapFast: happened({ type: "lap", lap: { ...lap, record: "ride" } }),
-  draft: happened({ type: "draft" }),
+  draft: happened({ type: "draft", isFirst: true }),
   points: [0, 0.4, 0.8, 1.2].map((afterS) => ({ afterS, happened: { type: "points", n: 5 } })),
   forkAhead: told({ kind: "forkAhead", distM: 120 }),
   forkChoice: told({ kind: "forkChoice", dir: -1 }),

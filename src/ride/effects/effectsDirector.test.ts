@@ -8,6 +8,7 @@ import { routeEntryById } from "../../world/routes/catalog";
 import { emptySnapshot } from "../riders/selfRider";
 import { silentBike } from "./bikeSound";
 import { EffectsDirector } from "./effectsDirector";
+import { reactions } from "./reactions";
 import { SceneFx } from "./sceneFx";
 
 const layout = buildWorldLayout(routeEntryById("domrunde")!);
@@ -86,4 +87,17 @@ it("takes everything out of a world in which it fails, and goes on timing", () =
   expect([scene.children, heard]).toEqual([[], ["markStart", "markEnd", "Sprintwertung"]]);
   draw.mockRestore();
   error.mockRestore();
+});
+
+it("shakes hands for the first slipstream only, and explains it once", () => {
+  for (let time = 0; time < 80; time += 0.1) director.frame({ ...idle, time, dt: 0.1, draft: time % 40 < 20 ? 0.5 : 0 });
+  expect(heard).toEqual(["draftFound", "120 ms", "1 Im Windschatten Spart Kraft", "draftFound", "2 Im Windschatten "]);
+});
+
+it.each([
+  { n: 1, of: 1, isSoonAfter: false, tier: undefined },
+  { n: 4, of: 11, isSoonAfter: true, tier: 0 },
+  { n: 11, of: 11, isSoonAfter: true, tier: 2 },
+])("makes as much of surprise $n of $of as it deserves", ({ tier, ...found }) => {
+  expect(reactions.egg.moment!({ type: "egg", egg: { x: 0, y: 0, z: 0, seenM: 0 }, ...found })?.tier).toBe(tier);
 });

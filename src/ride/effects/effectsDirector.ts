@@ -101,12 +101,12 @@ export class EffectsDirector implements RideEffects {
   }
 
   /** Returns how strongly the world celebrates with it; null when the last one of its kind was too short ago. */
-  #show(text: MomentText): number | null {
+  #show({ isKnown, ...text }: MomentText): number | null {
     const { parts: { quality, movesLess, vibrate, onKick, onMoment } } = this;
     if (!this.#cooldown.allow(text.kind, this.#timeS)) return null;
     const moment = { id: ++this.#momentId, sub: "", ...text };
     const { world, vibMs, kick } = feedbackStyle(moment, fxLevelStore.level, quality, movesLess);
-    if (vibMs > 0) vibrate(vibMs);
+    if (vibMs > 0 && !isKnown) vibrate(vibMs);
     if (kick > 0) onKick(kick);
     onMoment(moment);
     return world;

@@ -23,7 +23,8 @@ export type Happening =
   | { type: "lastLap" }
   | { type: "lead"; byS: number }
   | { type: "lap"; lap: LapResult }
-  | { type: "draft" }
+  /** `isFirst` of this ride. */
+  | { type: "draft"; isFirst: boolean }
   | { type: "fork"; road: RoutePath; distM: number }
   | { type: "passed"; names: readonly string[] }
   | { type: "end"; best: boolean; early: boolean }

@@ -11,7 +11,11 @@ import type { Happening, HappeningOf } from "./happenings";
 import { shortNames } from "./passedRiders";
 import type { SceneFx } from "./sceneFx";
 
-export type MomentText = Pick<RideMoment, "kind" | "title" | "tier"> & { sub?: string };
+export interface MomentText extends Pick<RideMoment, "kind" | "title" | "tier"> {
+  sub?: string;
+  /** The rider knows it by now, and hands stay still. */
+  isKnown?: boolean;
+}
 
 export interface Reaction<H> {
   event?: (happened: H) => RideEvent;
@@ -30,6 +34,9 @@ const { gold, teal, violet, white, draft, boost, pickup, sky } = momentColours;
 
 /** Parts of one line that are never torn apart. */
 const joined = (...parts: (string | undefined)[]) => parts.filter(Boolean).join("\u00a0· ");
+
+/** A whole collection, and not just the one thing there is. */
+const isComplete = ({ n, of }: HappeningOf<"egg">) => n === of && of > 2;
 
 /** What follows from each thing that happens in a ride. */
 export const reactions: { readonly [Type in Happening["type"]]: Reaction<HappeningOf<Type>> } = {
@@ -89,15 +96,23 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   egg: {
     event: () => ({ kind: "egg" }),
-    moment: ({ n, of, isSoonAfter }) => ({
-      kind: "egg", title: translate("Überraschung entdeckt!"), sub: translateFormat("{n} von {m}", { n, m: of }), ...isSoonAfter && { tier: 0 },
-    }),
+    moment(found) {
+      const { n, of, isSoonAfter } = found;
+      const tier = isComplete(found) ? 2 : isSoonAfter ? 0 : undefined;
+      return { kind: "egg", title: translate("Überraschung entdeckt!"), sub: translateFormat("{n} von {m}", { n, m: of }), ...tier !== undefined && { tier } };
+    },
     isAlwaysFestive: true,
-    sound: (bike) => bike.sparkle(),
-    scene(scene, { egg }, strength) {
+    sound(bike, found) {
+      bike.sparkle();
+      if (isComplete(found)) bike.chime(true);
+    },
+    scene(scene, found, strength) {
+      const { egg } = found;
       const { x, z } = egg.now?.() ?? egg;
       for (const colour of [violet, white, violet]) scene.sparksAt(x, egg.y + sparksUpM, z, colour, 30 * strength, 3.5);
-      scene.pulse(violet, 0.6 * strength);
+      if (!isComplete(found)) return scene.pulse(violet, 0.6 * strength);
+      scene.pulse(gold, strength);
+      scene.trail(gold, 3, strength);
     },
   },
   lastLap: {
@@ -129,7 +144,7 @@ export const reactions: { readonly [Type in Happening["type"]]: Reaction<Happeni
   },
   draft: {
     event: () => ({ kind: "draftFound" }),
-    moment: () => ({ kind: "draft", title: translate("Im Windschatten"), sub: translate("Spart Kraft") }),
+    moment: ({ isFirst }) => ({ kind: "draft", title: translate("Im Windschatten"), ...isFirst ? { sub: translate("Spart Kraft") } : { isKnown: true } }),
     scene(scene, _, strength) {
       scene.sparks(draft, 14 * strength, 2, 1.2);
       scene.trail(draft, 3, 0.7 * strength);

@@ -33,6 +33,7 @@ export class RideWatch {
   #boosts = false;
   #lap = 1;
   #eggS = -Infinity;
+  #hasDrafted = false;
   #sideRoad: RoutePath | undefined;
   #seesLine = false;
   #isOver = false;
@@ -51,7 +52,10 @@ export class RideWatch {
     this.#watchStart(state);
     this.#watchHands(state);
     if (isRiding && self) this.#watchRoad(state, self);
-    if (this.#draft.update(draft, dt, isRiding)) this.tell({ type: "draft" });
+    if (this.#draft.update(draft, dt, isRiding)) {
+      this.tell({ type: "draft", isFirst: !this.#hasDrafted });
+      this.#hasDrafted = true;
+    }
     if (phase === "finish") this.#end(state);
     this.#phase = phase;
   }

@@ -24,6 +24,14 @@ it("lets at most two computer riders answer, and one come forward by itself", ()
   expect(rules.update(102.5, near)).toMatchObject([{ peer: "a", say: 9 }]);
 });
 
+it("lets each computer rider come forward once", () => {
+  const rules = new GreetingRules(() => 0);
+  const [lena, felix] = [peer("lena", 5), peer("felix", -6)];
+  const greeters = (near: SocialPeer[], ...atS: number[]) => atS.flatMap((nowS) => rules.update(nowS, near).map(({ peer: id }) => id));
+  expect(greeters([felix], 40, 160, 170, 400)).toEqual(["felix"]);
+  expect(greeters([felix, lena], 410, 530, 900)).toEqual(["lena"]);
+});
+
 it("reaches the eight nearest", () => {
   const many = Array.from({ length: 12 }, (_, i) => peer(String(i), i % 2 ? -i : i));
   expect(nearestPeers([...many, peer("lost", NaN)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "7"]);

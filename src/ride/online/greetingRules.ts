@@ -36,6 +36,8 @@ export class GreetingRules {
   #lastSayS = -Infinity;
   #pending: (Said & { atS: number; peer: string; name: string })[] = [];
   #nextBotGreetS: number;
+  /** Computer riders who came forward by themselves. Once a ride is friendly, ten times is not. */
+  readonly #cameForward = new Set<string>();
 
   constructor(random: () => number = Math.random, startS = 0) {
     this.#random = random;
@@ -81,12 +83,13 @@ export class GreetingRules {
     if (due.length > 0) this.#pending = this.#pending.filter(({ atS }) => atS > nowS);
     const notes = due.map(({ peer, name, greet, say }): SocialNote => ({ dir: "in", name, count: 1, peer, greet, say }));
     if (nowS < this.#nextBotGreetS) return notes;
-    const near = peers.filter(({ bot, gapM }) => bot && Math.abs(gapM) <= botGreetM);
+    const near = peers.filter(({ id, bot, gapM }) => bot && Math.abs(gapM) <= botGreetM && !this.#cameForward.has(id));
     if (near.length === 0) {
       this.#nextBotGreetS = nowS + 10;
       return notes;
     }
     const { id, name } = near[Math.floor(this.#random() * near.length) % near.length];
+    this.#cameForward.add(id);
     this.#nextBotGreetS = nowS + 120 + 120 * this.#random();
     return [...notes, { dir: "in", name, count: 1, peer: id, greet: this.#random() < 0.8 ? 0 : 1 }];
   }
