@@ -22,6 +22,9 @@ const leastOpacity = 0.01;
 /** So much further away may a name stand that is seen already. */
 const patience = 8;
 const firstOrder = 1000;
+const clearOfSelf = 4;
+/** Of one's own width: so far beyond its middle has a friend to be before the name changes sides. */
+const keptSide = 0.25;
 
 /** A name, which is also the area that it takes up. */
 interface NameTag extends Area {
@@ -43,6 +46,8 @@ interface NameTag extends Area {
   chestY: number;
   lift: number;
   aside: number;
+  /** Where the name belongs, from the rider's head: not above it for a friend whom one's own figure hides. */
+  besideX: number;
   awayM: number;
   isInPicture: boolean;
   /** Whether it is one of the nearest. */
@@ -136,7 +141,7 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, lift: 0, aside: 0, awayM: Infinity, isInPicture: false, shown: false,
+      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
       left: 0, top: 0, right: 0, bottom: 0,
     });
   }
@@ -240,8 +245,12 @@ export class NameTagLayer {
     const firstName = end;
     for (let i = 0; i < count; i++) {
       const tag = this.#placing[i];
+      const isHidden = this.#isHidden(tag);
+      tag.besideX = isHidden && tag.isPerson ? this.#besideSelf(tag) : 0;
+      tag.left += tag.besideX;
+      tag.right += tag.besideX;
       liftAbove(tag, taken, firstName, end);
-      const hasRoom = !this.#isHidden(tag) && stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
+      const hasRoom = (!isHidden || tag.isPerson) && stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
       if (hasRoom) {
         taken[end++] = tag;
         // Nobody sees it move there before it is seen itself.
@@ -260,8 +269,16 @@ export class NameTagLayer {
     return x > left && x < right && chestY > top && chestY < bottom;
   }
 
-  #isNearEnough({ left, right, bottom, x, y, opacity }: NameTag): boolean {
-    const aside = (left + right) / 2 - x;
+  /** Nobody loses sight of a friend's name: it steps out beside one's own figure, and stays on its side while the friend is near the middle. */
+  #besideSelf({ left, right, x, aside, opacity }: NameTag): number {
+    const { self } = this;
+    const wide = self.right - self.left;
+    const kept = opacity > leastOpacity ? Math.sign(aside) * keptSide * wide : 0;
+    return x + kept < (self.left + self.right) / 2 ? self.left - clearOfSelf - right : self.right + clearOfSelf - left;
+  }
+
+  #isNearEnough({ left, right, bottom, x, besideX, y, opacity }: NameTag): boolean {
+    const aside = (left + right) / 2 - x - besideX;
     const lift = y - bottom;
     const most = opacity > leastOpacity ? longestStep + patience : longestStep;
     return aside * aside + lift * lift <= most * most;

@@ -54,6 +54,26 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
   layer.dispose();
 });
 
+it("puts a friend's name beside one's own figure that hides the friend, on the side where they are", () => {
+  const layer = new NameTagLayer(10);
+  const ben = riderAt(12, -0.1);
+  layer.set("ben", "Ben", ben, true);
+  layer.set("bot", "Lena", riderAt(14));
+  Object.assign(layer.self, { left: 600, right: 680, top: 355, bottom: 700 });
+  const middle = () => {
+    for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
+    const [friend, companion] = spritesOf(layer);
+    expect([friend.visible, companion.visible]).toEqual([true, false]);
+    return friend.position.x + friend.scale.x / 2;
+  };
+  expect(middle()).toBeLessThan(600);
+  ben.position.x = 0.1;
+  expect(middle()).toBeLessThan(600);
+  ben.position.x = 0.5;
+  expect(middle()).toBeGreaterThan(680);
+  layer.dispose();
+});
+
 it("shares one picture among equal names, paints anew only when a jersey changes hands, and gives everything back", async () => {
   const renderer = countingRenderer();
   const layer = new NameTagLayer(10);
