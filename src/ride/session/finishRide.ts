@@ -11,7 +11,7 @@ export function finishRide({ course, score, field, online, prevBestS, segments, 
   const saved = ride !== null && ride.durationS >= shortestRideS;
   const isFull = !early && !course.tookSideRoad;
   // Whoever stops on the way reads time and distance as the history has them.
-  const timeS = early ? ride?.durationS ?? rideS : event ? clock.timeS(rideS) : rideS;
+  const timeS = early ? ride?.durationS ?? rideS : (event ? clock.timeS(rideS) : rideS) - course.beyondS;
   const ghostS = isFull && field.ghost ? ghostTimeAt(field.ghost.samples, course.totalM) : null;
   // Older records also count the seconds in which the picture stood still. Their ghost doesn't, and the two must not contradict each other.
   const newBest = saved && isFull && !event?.together && (prevBestS === null || timeS < Math.min(prevBestS, ghostS ?? Infinity));

@@ -13,3 +13,11 @@ it("picks the way on the card that was tapped, from wherever the last press has 
   };
   expect([picked(1, false), picked(-1, false), picked(1, true), picked(-1, true), picked(0, true)]).toEqual([1, 0, 1, -1, 0]);
 });
+
+it("tells how much of the last step lay beyond the line", () => {
+  const { route } = forkedWorld([]);
+  const course = new RideCourse({ route, laps: 1, guide: null, onFocus() {}, onGuide() {}, onSideRoad() {} });
+  course.distM = course.totalM - 0.25;
+  expect(course.advance(10, 0.1)).toBe(true);
+  expect(course.beyondS).toBeCloseTo(0.075, 9);
+});

@@ -31,6 +31,8 @@ export class RideCourse {
   profM = 0;
   /** Once a side road was taken, this ride is no match for others on the course. */
   tookSideRoad = false;
+  /** How much of the last step lay beyond the line: friends who cross it within one frame are still told apart. */
+  beyondS = 0;
   #lapBaseM = 0;
   /** Before the last move. */
   #fromLapM = 0;
@@ -53,6 +55,7 @@ export class RideCourse {
   advance(speedMs: number, stepS: number): boolean {
     const byM = Math.max(0, finiteOr(speedMs, 0)) * clamp(finiteOr(stepS, 0), 0, 0.5);
     this.#fromLapM = this.lapM;
+    this.beyondS = byM > 0 ? stepS * clamp((this.distM + byM - this.totalM) / byM, 0, 1) : 0;
     this.distM = Math.min(this.totalM, this.distM + byM);
     return this.distM >= this.totalM;
   }

@@ -486,7 +486,7 @@ describe("a ride", () => {
     session.resume();
     course.distM = course.totalM - 10;
     while (session.phase !== "finish") await pass(0.1);
-    const timeS = (Date.now() - (late ? goAt : startAt)) / 1000;
+    const timeS = (Date.now() - (late ? goAt : startAt)) / 1000 - course.beyondS;
     expect(session.rideS).toBeLessThan(20);
     expect(session.finish).toMatchObject({ early: false, timeS: expect.closeTo(timeS, 1), event: { late, offline: true } });
     expect(session.stage!.ranking.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);

@@ -72,11 +72,13 @@ export class RideSession implements RideContext {
   #toastId = 0;
   #vibrationMs = 0;
   #finishedAtS = 0;
+  /** Of the present frame, while its steps are ridden: so much earlier is it in the race. */
+  #aheadS = 0;
 
   constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {
     this.parts = { hub: trainerHub, recorder: rideRecorder, page: ridePage, history: rideHistory, ...parts };
     const { hub, recorder, page } = this.parts;
-    this.clock = new EventClock(opts.event, () => page.wallMs() + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
+    this.clock = new EventClock(opts.event, () => page.wallMs() - 1000 * this.#aheadS + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
     this.#loop = new FrameLoop(page, (frameS, passedS) => this.#frame(frameS, passedS));
 
@@ -271,6 +273,7 @@ export class RideSession implements RideContext {
     const steps = Math.max(1, Math.ceil(frameS / longestStepS));
     const stepS = frameS / steps;
     for (let i = 1; i <= steps; i++) {
+      this.#aheadS = (steps - i) * stepS;
       this.#step(stage, stepS);
       if (i < steps) stage.look(stepS);
     }
