@@ -1,6 +1,7 @@
 import type { BotRider } from "../riders/botRider";
 import { draftFactor } from "../riders/drafting";
 import type { PackMoment } from "./botTactics";
+import { PassWatch } from "./passWatch";
 
 type Moment = Pick<PackMoment, "self" | "stepS" | "timeS">;
 export type PackEventType = "overtake" | "overtaken" | "pull" | "chase" | "caught" | "attack" | "sprint";
@@ -9,9 +10,7 @@ const quietStartS = 5;
 
 /** What goes on between the rider and one computer rider: passing, pulling, chasing. */
 export class PackContest {
-  /** 1 while it is ahead of the rider, −1 behind. */
-  #side = 0;
-  #lastPassS = -1e9;
+  readonly #passing = new PassWatch();
   /** How long the rider has sat on its wheel. */
   #behindS = 0;
   #pullUntilS = -1;
@@ -42,13 +41,8 @@ export class PackContest {
   }
 
   #watchPassing({ self, timeS }: Moment, racing: boolean, tell: (type: PackEventType) => void): void {
-    const aheadM = this.bot.snapshot.distM - self.distM;
-    const side = aheadM > 1.5 ? 1 : aheadM < -1.5 ? -1 : this.#side;
-    if (this.#side !== 0 && side !== this.#side && racing && timeS >= quietStartS && timeS - this.#lastPassS >= 8) {
-      tell(side > 0 ? "overtaken" : "overtake");
-      this.#lastPassS = timeS;
-    }
-    this.#side = side;
+    const pass = this.#passing.update(this.bot.snapshot.distM - self.distM, timeS, racing);
+    if (pass) tell(pass);
   }
 
   /** It may offer its wheel to somebody who stays on it. */

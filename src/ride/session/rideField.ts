@@ -3,6 +3,7 @@ import type { SegmentRider } from "../../training/progress/segmentRace";
 import type { RiderSnapshot, RiderSnapshots, RoutePath } from "../../world/records";
 import type { RiderLook } from "../../world/riders/looks";
 import { PackDirector, type PackEvent } from "../pack/packDirector";
+import { PassWatch } from "../pack/passWatch";
 import { behindM, besideLineM } from "../pack/room";
 import type { BotRider } from "../riders/botRider";
 import { crossWindAt } from "../riders/crossWind";
@@ -40,10 +41,14 @@ interface Place {
   /** Wind shadow and steering go by where somebody is, not by where they were drawn to make room. */
   readonly ridden: NonNullable<Guest["ridden"]>;
   readonly racer: SegmentRider;
+  /** Of a friend; the pack has an eye on the computer riders. */
+  readonly passing: PassWatch | null;
 }
 
 /** Nobody is near a rider who is on a side road. */
 const offMainM = -1e9;
+/** Further apart, friends don't pass each other. */
+const besideEachOtherM = 50;
 
 /** Everybody on the road. Whoever joins or leaves does so everywhere at once: in the picture, on the map, over the course's marks and in the pack. */
 export class RideField {
@@ -85,7 +90,7 @@ export class RideField {
     // They wait for the start as they will ride.
     if (rider.kind === "ghost" || rider.kind === "bot") rider.update(0, 0);
     const onMain = kind === "self" ? this.#self : kind === "remote" ? { ...emptySnapshot(), visible: false } : snapshot;
-    this.#places.set(id, { rider, onMain, ridden: ("ridden" in rider && rider.ridden) || snapshot, racer: { id, name, mainM: null } });
+    this.#places.set(id, { rider, onMain, ridden: ("ridden" in rider && rider.ridden) || snapshot, racer: { id, name, mainM: null }, passing: kind === "remote" ? new PassWatch() : null });
     this.#snaps.set(id, snapshot);
     this.view.addRider(id, kind, look, kind === "self" || name === "" ? undefined : name, key, bikeType);
     this.#regroup(kind);
@@ -106,11 +111,12 @@ export class RideField {
   ride(stepS: number, timeS: number, mainM: number | null): readonly PackEvent[] {
     this.#lookAround(mainM);
     this.#pack ??= new PackDirector(this.bots, this.#packSeed, { crossWind: this.#crossWind });
-    const events = this.#pack.update(stepS, timeS, this.#self, this.#online);
+    this.#pack.update(stepS, timeS, this.#self, this.#online);
+    this.#watchFriends(timeS, this.#pack.events);
     this.#shelter(stepS);
     this.ghost?.update(stepS, timeS);
     for (const bot of this.bots) bot.update(stepS, timeS);
-    return events;
+    return this.#pack.events;
   }
 
   /** One frame after the rider's finish: the others ride on to theirs, and nobody into who stands there. */
@@ -152,6 +158,20 @@ export class RideField {
       racer.mainM = kind === "self" ? mainM : snapshot.visible && !snapshot.path ? snapshot.distM : null;
     }
     return this.#racers;
+  }
+
+  #watchFriends(timeS: number, events: PackEvent[]): void {
+    for (const { rider: { id, name }, onMain, passing } of this.#places.values()) {
+      if (!passing) continue;
+      const aheadM = onMain.distM - this.#self.distM;
+      // Half a lap apart, who was far ahead is suddenly far behind.
+      if (!onMain.visible || Math.abs(aheadM) > besideEachOtherM) {
+        passing.forget();
+        continue;
+      }
+      const type = passing.update(aheadM, timeS, true);
+      if (type) events.push({ type, id, name });
+    }
   }
 
   #regroup(changed: FieldRider["rider"]["kind"]): void {

@@ -355,11 +355,11 @@ export class RideStage {
     }
   }
 
-  #tell({ type, name }: PackEvent): void {
+  #tell({ type, id, name }: PackEvent): void {
     if (type === "overtake" && this.#effects.overtake(name)) return;
     if (type === "overtaken") this.#effects.overtaken(name);
     const { session } = this;
-    if (this.#news.isWorthTelling(type, session.rideS)) session.toast(translateFormat(packTexts[type], { name }));
+    if (this.#news.isWorthTelling(type, session.rideS, id.startsWith("net:"))) session.toast(translateFormat(packTexts[type], { name }));
   }
 }
 
