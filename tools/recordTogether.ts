@@ -16,7 +16,6 @@ import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
 import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
-declare const rideOn: (seconds: number) => void;
 
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
@@ -27,7 +26,6 @@ const names = ["Ada", "Ben"];
 const size = { width: 960, height: 540 };
 const stepS = 0.05;
 const skippedStepS = 1;
-const drawnS = 0.1;
 /** Of the real clock. */
 const deliveryMs = 4;
 const startS = 20;
@@ -51,8 +49,7 @@ async function step(seconds: number, how: "skip" | "follow" | "draw"): Promise<v
   people = await Promise.all(pages.map(async (page) => {
     await page.clock.runFor(1000 * seconds);
     return page.evaluate(([s, way]) => {
-      if (way === "draw") rideOn(s);
-      else lap[way](s);
+      lap[way](s);
       return lap.people();
     }, [seconds, how] as const);
   }));
@@ -88,8 +85,8 @@ async function film(name: string, count: number, everyS: number, before?: (i: nu
   const pictures: string[] = [];
   for (let i = 0; i < count; i++) {
     await before?.(i);
-    await ride(everyS - drawnS);
-    await step(drawnS, "draw");
+    await ride(everyS - stepS);
+    await step(stepS, "draw");
     compare(name, i);
     for (const page of pages) pictures.push(await takeMoment(page, 1000 * everyS));
   }

@@ -120,6 +120,8 @@ const lap = {
   },
   /** Rides on with camera and world, but draws nothing. */
   follow: (seconds: number) => unseen(() => ride.pass(seconds)),
+  /** A single frame: friends are where the browser's clock has them, which a second one would find too far ahead. */
+  draw: (seconds: number) => ride.pass(seconds),
   noteMessages,
   /** Leaves out the way to there. */
   rideFrom(distanceM: number): void { sessions[0].stage!.course.distM = distanceM; },
