@@ -1,7 +1,10 @@
+import type { IUniform } from "three";
 import { chunkPatch } from "./chunkPatch";
 
 /** Smooth surfaces would show the sun as a hard, glaring disc: its light sees them no smoother than `min`. */
 export interface RoughnessFloor { from: number; to: number; min: number }
+
+interface SunShadows { floor: RoughnessFloor; isSharp: boolean }
 
 export const dryFloor: RoughnessFloor = { from: 0.28, to: 0.42, min: 0.74 };
 /** In rain, snow and fog the sun is a bright patch of sky. */
@@ -18,8 +21,11 @@ float sunMapWeight( vec4 place, float margin ) {
 
 const directCall = "RE_Direct( directLight, geometryPosition, geometryNormal, geometryViewDir, geometryClearcoatNormal, material, reflectedLight );";
 
-/** Of the blur that maps ask for. Around the rider there is less: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
-const nearBlur = "0.2";
+/** Whether the sun shines brightly enough to draw spots of light below trees, 0 or 1. The moon and a clouded sky only give them a shade. */
+export const sunspots: IUniform<number> = { value: 1 };
+
+/** Of the blur that maps ask for. In bright sun there is less around the rider: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
+const nearBlur = (isSharp: boolean) => isSharp ? "0.2" : "1.0";
 
 const shadowOf = (i: string, blur: string) => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
   + `directionalLightShadows[ ${i} ].shadowIntensity, directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
@@ -36,13 +42,13 @@ const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 }`;
 
 /** The near map where there is one, the far map around it, and no hard border anywhere. */
-const twoMaps = (floor: RoughnessFloor) => /* glsl */`
+const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
   if ( directLight.visible && receiveShadow ) {
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
-    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur)};
+    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur(isSharp))};
     if ( nearWeight < 1.0 ) {
       float farShadow = mix( 1.0, ${shadowOf("1", "1.0")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
       sunShadow = mix( farShadow, sunShadow, nearWeight );
@@ -52,8 +58,8 @@ const twoMaps = (floor: RoughnessFloor) => /* glsl */`
   ${floored(floor)}
 #else`;
 
-export const patchSunShadows = chunkPatch<RoughnessFloor>("sun shadows", {
-  edit(chunk, floor) {
+export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
+  edit(chunk, shadows) {
     const pars = chunk("shadowmap_pars_fragment");
     pars.text = `${pars.text}\n${edgeWeight}`;
     const lights = chunk("lights_fragment_begin");
@@ -64,12 +70,12 @@ export const patchSunShadows = chunkPatch<RoughnessFloor>("sun shadows", {
         "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
         "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",
       );
-      part.replace("directionalLightShadow.shadowRadius", `${nearBlur} * directionalLightShadow.shadowRadius`);
+      part.replace("directionalLightShadow.shadowRadius", `${nearBlur(shadows.isSharp)} * directionalLightShadow.shadowRadius`);
       part.replace("vDirectionalShadowCoord[ i ] ) : 1.0;", "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;");
-      part.replace(directCall, floored(floor));
-      part.before("#pragma unroll_loop_start", twoMaps(floor));
+      part.replace(directCall, floored(shadows.floor));
+      part.before("#pragma unroll_loop_start", twoMaps(shadows));
       part.after("#pragma unroll_loop_end", "#endif");
     });
   },
-  samples: () => [dryFloor, wetFloor],
+  samples: () => [{ floor: dryFloor, isSharp: true }, { floor: wetFloor, isSharp: false }],
 });

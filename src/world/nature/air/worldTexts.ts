@@ -2,7 +2,7 @@ import type { Vector3Like } from "three";
 import type { LinearColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
-import { dryFloor, patchSunShadows, wetFloor } from "../../shaders/sunShadowChunk";
+import { dryFloor, patchSunShadows, sunspots, wetFloor } from "../../shaders/sunShadowChunk";
 import { patchVertexColours } from "../../shaders/vertexColours";
 import type { WeatherLighting } from "../weather/records";
 import { atmosphereFor, setAtmosphere } from "./atmosphere";
@@ -41,7 +41,9 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
   installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, city));
-  const restoreSunShadows = patchSunShadows(weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor);
+  const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
+  sunspots.value = isSharp ? 1 : 0;
+  const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });
   const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.
   const air = atmosphereFor(lighting, theme.id, isRich);

@@ -8,7 +8,7 @@ const lampColour = new Color(1, 0.78, 0.5);
 /** The same, as strong as it has to be in the air: at night our tone mapping takes colour away, as eyes do, and warm light would turn grey. */
 const shineColour = new Color(1.24, 0.74, 0.12);
 /** What lies on the ground keeps its own colour below a lamp. */
-const poolColour = new Color(1.28, 0.81, 0.28);
+const poolColour = new Color(1.24, 0.77, 0.2);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;

@@ -64,10 +64,8 @@ void main() {
         lamps += pointLights[ i ].color * ( max( dot( way, viewMatrix[ 1 ].xyz ), 0.0 ) / awayM * pow( awayM, - pointLights[ i ].decay ) * share * share );
       }
     #endif
-    // Moonlit ground is blue, and would be white rather than warm.
-    const vec3 weights = vec3( 0.3, 0.5, 0.2 );
-    vec3 tint = sky + 0.3 * lamps;
-    vec3 more = uColor * dot( tint, weights ) / tint * ( max( 3.8 * amount - lamps.g, 0.0 ) / dot( sky + lamps, weights ) );
+    // In each colour as much as is missing: blue moonlight and lamps that are real lights end up the same warm white.
+    vec3 more = max( 3.8 * amount * uColor - lamps, 0.0 ) / ( sky + lamps );
   #endif
   gl_FragColor = vec4( more, 1.0 );
 }`;
@@ -101,6 +99,6 @@ varying float vHaze;
 void main() {
   float r2 = dot( vCorner, vCorner );
   if ( r2 > 1.0 ) discard;
-  float amount = ( 1.6 * exp( -28.0 * r2 ) + 0.32 * exp( -5.0 * r2 ) * vHaze ) * ( 1.0 - r2 ) * uGlow * vFade;
+  float amount = ( 0.9 * exp( -28.0 * r2 ) + 0.32 * exp( -5.0 * r2 ) * vHaze ) * ( 1.0 - r2 ) * uGlow * vFade;
   ${shineChunk}
 }`;

@@ -3,8 +3,9 @@ import { approach } from "../../../core/easing";
 import { findLamps } from "../weather/nearLamps";
 
 const most = 4;
-const colour = 0xFFA850;
-const strength = 13;
+/** Warm white: anything deeper would turn asphalt and bark to terracotta. */
+const colour = 0xFFCB89;
+const strength = 10;
 const reachM = 20;
 /** Slower than real light: walls right beside a lamp would glare, and those across the road stay dark. */
 const decay = 1.3;

@@ -1,5 +1,6 @@
 import { DoubleSide, type Material, MeshDepthMaterial, Texture } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
+import { sunspots } from "../../../shaders/sunShadowChunk";
 import { dullChunk, windSwayMaterial } from "./windSway";
 
 interface LeafPattern {
@@ -145,7 +146,7 @@ vDapple = vec2( 0.0 );
 
 /** Some sun finds a way through all layers of a crown: without these spots, its shadow would be one dark blot. */
 const dappleHoles = /* glsl */`
-if ( vSpray.z > 0.5 && vSpray.z < 2.5 ) {
+if ( uSunspots > 0.5 && vSpray.z > 0.5 && vSpray.z < 2.5 ) {
   vec2 spot = sin( vDapple * 5.7 + 1.4 * sin( vDapple.yx * 3.7 ) );
   vec2 rim = sin( vDapple * 15.0 + 2.0 * spot.yx );
   if ( spot.x * spot.y + 0.3 * rim.x * rim.y > 0.52 + 0.3 * sin( vDapple.x * 1.3 ) * sin( vDapple.y * 1.7 ) ) discard;
@@ -155,9 +156,10 @@ const addSprayShadow = materialPatch<Texture>("shadows of leaves", {
   key: "-spray-shadow",
   edit({ vertex, fragment, uniforms }, sprays) {
     uniforms.uSprays = { value: sprays };
+    uniforms.uSunspots = sunspots;
     vertex.declare("attribute float aLeaf;\nvarying vec3 vSpray;\nvarying vec2 vDapple;");
     vertex.after("#include <begin_vertex>", sprayPlaceStep + dappleStep);
-    fragment.declare("varying vec3 vSpray;\nvarying vec2 vDapple;\nuniform sampler2D uSprays;");
+    fragment.declare("varying vec3 vSpray;\nvarying vec2 vDapple;\nuniform sampler2D uSprays;\nuniform float uSunspots;");
     fragment.after("#include <clipping_planes_fragment>", /* glsl */`
 vec4 spray = texture2D( uSprays, vSpray.xy );
 if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) < 0.5 || vSpray.z > 3.5 && ${snowDome} < 0.3 ) discard;${dappleHoles}`);
