@@ -8,7 +8,7 @@ import type { Happening } from "./happenings";
 import { aheadS, MarkWatch } from "./markWatch";
 
 /** Where one surprise follows the other, only the first makes a stir. */
-const eggPauseS = 20;
+const eggPauseS = 30;
 
 export interface WatchedCourse {
   route: Pick<RoutePath, "length" | "loop">;

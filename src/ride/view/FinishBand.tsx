@@ -1,12 +1,20 @@
 import { useEffect, useEffectEvent } from "react";
 import { formatElapsed } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
+import { formatGap } from "../../online/groups/gapText";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { takeKeys } from "../../ui/navigation/keyTakers";
 import { useHubAction } from "../../ui/useTrainerHub";
 
+interface Props {
+  timeS: number;
+  /** Of a new best time against the one before, negative; null for any other ride. */
+  gainS?: number | null;
+  onOpen: () => void;
+}
+
 /** All that is said at the line. Any press opens the card, and does nothing else. */
-export function FinishBand({ timeS, onOpen }: { timeS: number; onOpen: () => void }) {
+export function FinishBand({ timeS, gainS = null, onOpen }: Props) {
   const open = useEffectEvent(() => {
     onOpen();
     return true;
@@ -27,7 +35,11 @@ export function FinishBand({ timeS, onOpen }: { timeS: number; onOpen: () => voi
     }, options);
     return () => clicks.abort();
   }, []);
-  return <div className="rx-line night" role="status"><b>{translate("Im Ziel!")}</b> <b>{formatElapsed(timeS)}</b></div>;
+  return (
+    <div className="rx-line night" role="status">
+      <b>{translate("Im Ziel!")}</b> <b className="rx-line-time">{formatElapsed(timeS)}</b>{gainS !== null && <> <b className="rx-line-gain">{formatGap(gainS)}</b></>}
+    </div>
+  );
 }
 
 /** Volume keys, shortcuts of the system and the like are nobody's answer to a finish. */

@@ -8,6 +8,7 @@ import { usePageTitle } from "../../ui/usePageTitle";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
 import type { ActionHandler } from "../hud/useChart";
+import { recordGain } from "../session/finishRecord";
 import type { WorldSelection } from "../session/worldSelection";
 import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
@@ -93,7 +94,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   else if (phase === "loading") card = <LoadingCard def={def} progress={progress} event={event} />;
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
-  } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} onOpen={openFinish} />;
+  } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} gainS={recordGain(finish)} onOpen={openFinish} />;
   else if (finish && event && phase === "finish" && !finish.early) {
     card = <EventFinishOverlay event={event} finish={finish} results={results} bots={session?.botResults ?? []} ownIds={session?.ownIds ?? onlySelf} fellows={session?.fellows ?? []} onDone={onLeave} />;
   } else if (finish && phase === "finish") {

@@ -1,5 +1,6 @@
 import { afterEach, expect, it } from "vitest";
 import { setLanguage } from "../../i18n/translate";
+import { recordGain } from "../session/finishRecord";
 import { keyHints } from "./controls";
 import { ghostText } from "./FinishCard";
 import { PointerOwners } from "./pointerOwners";
@@ -26,4 +27,13 @@ it.each([
 it("gives Y to the rings when there are any", () => {
   const glyphs = (collect: boolean) => keyHints({ collect, erg: false }).filter(({ id }) => id === "chart" || id === "boost").map(({ pad }) => pad?.glyph);
   expect([glyphs(false), glyphs(true)]).toEqual([["▲ Y"], ["▲", "Y"]]);
+});
+
+it.each([
+  { ride: { newBest: true, timeS: 1727, ghostDeltaS: -214, prevBestS: 1900 }, gainS: -214 },
+  { ride: { newBest: true, timeS: 1727, ghostDeltaS: null, prevBestS: 1730 }, gainS: -3 },
+  { ride: { newBest: true, timeS: 1727, ghostDeltaS: null, prevBestS: null }, gainS: null },
+  { ride: { newBest: false, timeS: 1727, ghostDeltaS: -2, prevBestS: 1700 }, gainS: null },
+])("shows a gain of $gainS s at the line", ({ ride, gainS }) => {
+  expect(recordGain(ride)).toBe(gainS);
 });

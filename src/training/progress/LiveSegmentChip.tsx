@@ -10,7 +10,7 @@ export function LiveSegmentChip({ segment }: { segment: RunningSegment | null })
   if (!segment) return null;
   const { kind, timeS, bestS } = segment;
   return (
-    <div className={`live-segment${bestS === null ? "" : timeS <= bestS ? " ok" : " missed"}`}>
+    <div className={`live-segment ${kind}${bestS === null ? "" : timeS <= bestS ? " ok" : " missed"}`}>
       <JerseyIcon kind={kind} />
       <span>{markKindName(kind)}</span>
       <b>{formatMarkTime(timeS)}</b>
