@@ -1,6 +1,7 @@
-import { BufferAttribute, BufferGeometry, CustomBlending, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, type Texture, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, CustomBlending, DoubleSide, Mesh, MeshBasicMaterial, type Object3D, OneFactor, OneMinusSrcAlphaFactor, Sphere, Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
+import { materialPatch } from "../../shaders/shaderPatch";
 import { fadedAt } from "./seeThrough";
 import { shadowShapes } from "./shadowShapes";
 
@@ -18,6 +19,27 @@ const veil = { widthM: 0.62, axleM: 0.34, darkness: 0.13 };
 
 const quads = ["spot", "side", "behind", "spot", "spot", "spokes", "spokes"] as const;
 const [spot, side, behind, frontTyre, rearTyre, frontSpokes, rearSpokes] = quads.keys();
+/** The sun this near to the bike's own line would lay its outline from the side down to nothing. */
+const leastAside = 0.02;
+
+/** Both outlines are one shadow: where one lies on the other, the road is no darker than below the darker one. */
+const asOneShadow = materialPatch("one shadow", {
+  key: "one-shadow",
+  edit({ vertex, fragment }) {
+    vertex.declare("attribute vec2 beside;\nvarying vec2 vBeside;");
+    vertex.after("#include <begin_vertex>", "vBeside = beside;");
+    fragment.declare("varying vec2 vBeside;");
+    fragment.after("#include <color_fragment>", /* glsl */`
+vec2 besideUv = vBeside * vec2( ${shadowShapes.side.u[1].toFixed(2)}, 1.0 );
+vec2 besideDx = dFdx( besideUv );
+vec2 besideDy = dFdy( besideUv );
+if ( clamp( vBeside, 0.0, 1.0 ) == vBeside ) {
+  float besideShade = opacity * textureGrad( map, besideUv, besideDx, besideDy ).a;
+  diffuseColor.a = max( 0.0, diffuseColor.a - besideShade ) / max( 1.0 - besideShade, 0.01 );
+}`);
+  },
+  samples: (apply) => [apply(new MeshBasicMaterial({ map: new Texture(), vertexColors: true }), undefined)],
+});
 const bounds = new Sphere(new Vector3(), 5);
 
 /**
@@ -30,6 +52,8 @@ export class BlobShadow {
   readonly #owned = new Disposer();
   readonly #corners = new BufferAttribute(new Float32Array(12 * quads.length), 3);
   readonly #shades = new BufferAttribute(new Float32Array(16 * quads.length).fill(1), 4);
+  /** Where a corner lies in the outline from the side, each from 0 to 1. Outside of that for all that has nothing to do with it. */
+  readonly #besides = new BufferAttribute(new Float32Array(8 * quads.length).fill(-1), 2);
   #opacity = 0.75;
   /** How far one looks through the rider. */
   #faded = 0;
@@ -49,12 +73,12 @@ export class BlobShadow {
       const { u, v } = shadowShapes[name];
       return [u[0], v[0], u[1], v[0], u[0], v[1], u[1], v[1]];
     });
-    geometry.setAttribute("position", this.#corners).setAttribute("color", this.#shades).setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
+    geometry.setAttribute("position", this.#corners).setAttribute("color", this.#shades).setAttribute("beside", this.#besides).setAttribute("uv", new BufferAttribute(new Float32Array(uvs), 2));
     geometry.setIndex(quads.flatMap((_, i) => [0, 1, 2, 2, 1, 3].map((corner) => 4 * i + corner)));
     // Drawn after the world and before riders: it lies above the road, and would cover the lower end of their tyres. The picture stays opaque, or the page would shine through.
-    const paint = this.#owned.own(new MeshBasicMaterial({
+    const paint = this.#owned.own(asOneShadow(new MeshBasicMaterial({
       map: texture, vertexColors: true, blending: CustomBlending, blendSrcAlpha: OneFactor, blendDstAlpha: OneMinusSrcAlphaFactor, opacity: this.#opacity, side: DoubleSide, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -4, polygonOffsetUnits: -50,
-    }));
+    }), undefined));
     geometry.boundingSphere = bounds;
     this.mesh = new Mesh(geometry, paint);
     this.mesh.renderOrder = 1;
@@ -97,13 +121,14 @@ export class BlobShadow {
     this.#next[2] = isRound ? 1 : 0;
     this.#lie(spot, 0, round);
     const next = this.#next;
-    next[0] = besideSun * perM;
+    next[0] = Math.abs(besideSun) < leastAside ? leastAside * perM : besideSun * perM;
     next[1] = alongSun * perM;
     next[2] = isRound ? 0 : 1;
     this.#stand(side);
-    // Where both outlines are wide, they would darken the road twice.
+    // Where the outline from the side is wide, it says enough.
     next[2] = isRound ? 0 : smoothStep(0.6, 0.95, Math.abs(alongSun));
     this.#stand(behind);
+    this.#placeBeside(isRound);
     // However dark the rest is, they are the same.
     next[2] = tyre.darkness / Math.max(this.#opacity, 0.01);
     this.#lie(frontTyre, tyre.awayM, tyre);
@@ -111,7 +136,7 @@ export class BlobShadow {
     next[2] = hasVeil ? veil.darkness / Math.max(this.#opacity, 0.01) : 0;
     this.#fillWheel(frontSpokes, tyre.awayM);
     this.#fillWheel(rearSpokes, -tyre.awayM);
-    this.#corners.needsUpdate = this.#shades.needsUpdate = true;
+    this.#corners.needsUpdate = this.#shades.needsUpdate = this.#besides.needsUpdate = true;
   }
 
   #lie(quad: number, z: number, { widthM, lengthM }: Readonly<typeof round>): void {
@@ -128,6 +153,17 @@ export class BlobShadow {
       const a = across[corner % 2];
       const y = up[Math.floor(corner / 2)];
       this.#set(4 * quad + corner, y * next[0] + (quad === behind ? a : 0), y * next[1] + (quad === side ? a : 0), heightM);
+    }
+  }
+
+  #placeBeside(isRound: boolean): void {
+    const { across, up } = shadowShapes.side;
+    const next = this.#next;
+    for (let vertex = 4 * behind; vertex < 4 * behind + 4; vertex++) {
+      const y = isRound ? 0 : this.#corners.array[3 * vertex] / next[0];
+      const a = this.#corners.array[3 * vertex + 2] - y * next[1];
+      this.#besides.array[2 * vertex] = isRound ? -1 : (a - across[0]) / (across[1] - across[0]);
+      this.#besides.array[2 * vertex + 1] = isRound ? -1 : (y - up[0]) / (up[1] - up[0]);
     }
   }
 
