@@ -32,7 +32,8 @@ it("lets each computer rider come forward once", () => {
   expect(greeters([felix, lena], 410, 530, 900)).toEqual(["lena"]);
 });
 
-it("reaches the eight nearest", () => {
+it("reaches the eight nearest, and friends before computer riders", () => {
   const many = Array.from({ length: 12 }, (_, i) => peer(String(i), i % 2 ? -i : i));
   expect(nearestPeers([...many, peer("lost", NaN)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "7"]);
+  expect(nearestPeers([...many, peer("net:a", -59, false), peer("net:b", 61, false)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "net:a"]);
 });

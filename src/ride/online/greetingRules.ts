@@ -26,8 +26,11 @@ const botReplies: Readonly<Record<number, Said | undefined>> = {
   0: { say: 0 }, 6: { greet: 0 }, 5: { greet: 0 }, 4: { greet: 0 }, 7: { say: 6 }, 8: { say: 9 }, 9: { say: 10 }, 10: { say: 10 },
 };
 
+const byGap = (a: SocialPeer, b: SocialPeer) => Math.abs(a.gapM) - Math.abs(b.gapM);
+
+/** Nearest first. Where not all can be reached, no friend is left out for a computer rider who is nearer. */
 export const nearestPeers = (peers: readonly SocialPeer[], reachM: number): SocialPeer[] =>
-  peers.filter(({ gapM }) => Math.abs(gapM) <= reachM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM)).slice(0, mostReached);
+  peers.filter(({ gapM }) => Math.abs(gapM) <= reachM).toSorted((a, b) => Number(a.bot) - Number(b.bot) || byGap(a, b)).slice(0, mostReached).toSorted(byGap);
 
 /** Who hears a greeting, how soon the next one may follow, and what computer riders make of it. Times are seconds of the ride's clock. */
 export class GreetingRules {

@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { blindView } from "../../../tests/tools/blindView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import { hillyLoop } from "../../../tests/tools/hillyWorld";
@@ -81,6 +81,7 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
   const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
   const sent: GroupRow[] = [];
+  const close = vi.fn();
   let heard: GroupSocketHandlers = {};
   const session = new RideSession({} as HTMLElement, { def: routeEntryById("spiegelsee")!, laps: 1, bots: 0, ghost: false, collect: false, quality: 0, event }, {
     ...fast.parts,
@@ -88,14 +89,14 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
       ...fast.parts.ports, createView: blindView,
       joinRoom(_, __, handlers) {
         heard = handlers;
-        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close() {} };
+        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
       },
       ...ports,
     },
   });
   onTestFinished(() => session.dispose());
   await session.load(() => {});
-  return { fast, session, sent, heard };
+  return { fast, session, sent, heard, close };
 }
 
 it("times everybody over the marks, also those who are too far away for a body", async () => {
@@ -116,7 +117,7 @@ it("times everybody over the marks, also those who are too far away for a body",
 });
 
 it("lets others see the rider roll out beyond the line, and tells them once in a slow frame", async () => {
-  const { fast, session, sent } = await openRide({}, 1000);
+  const { fast, session, sent, close } = await openRide({}, 1000);
   fast.pass(10);
   const { course } = session.stage!;
   course.distM = course.totalM - 1;
@@ -126,6 +127,16 @@ it("lets others see the rider roll out beyond the line, and tells them once in a
   const [last, { distM }] = [sent.at(-1)!, session.stage!.own.snapshot];
   expect(last).toMatchObject({ v: 0, d: expect.closeTo(distM - course.totalM, 3) as number });
   expect(last.d).toBeGreaterThan(5);
+  expect(close).not.toHaveBeenCalled();
+});
+
+it("is gone for the others as soon as the rider stops on the way", async () => {
+  const { fast, session, sent, close } = await openRide();
+  fast.pass(10);
+  session.endEarly();
+  const before = sent.length;
+  fast.pass(5);
+  expect([before > 0, sent.length - before, close.mock.calls.length, session.stage!.online.state]).toEqual([true, 0, 1, null]);
 });
 
 it("stays in others' sight where a group that keeps together pulls the rider down a pass", async () => {

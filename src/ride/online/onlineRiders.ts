@@ -62,6 +62,7 @@ export class OnlineRiders {
   #sinceSentS = 0;
   #lapM = 0;
   #disposed = false;
+  #hasLeft = false;
 
   constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field, isEvent = false, news = {} }: Parts) {
     this.#figures = new NearFigures(field, mostFigures);
@@ -85,8 +86,8 @@ export class OnlineRiders {
     }, bikeType);
   }
 
-  /** Null for a ride without a service. */
-  get state(): RoomLink["state"] | null { return this.#link?.state ?? null; }
+  /** Null for a ride without a service, and once the rider has left the others. */
+  get state(): RoomLink["state"] | null { return this.#hasLeft ? null : this.#link?.state ?? null; }
   get count(): number { return this.#riders.size; }
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
@@ -155,11 +156,17 @@ export class OnlineRiders {
 
   /** Four times a second, whatever the picture's pace. `row` is only asked for when it goes out. */
   tell(stepS: number, row: () => GroupRow): void {
-    if (!this.#link) return;
+    if (!this.#link || this.#hasLeft) return;
     this.#sinceSentS += stepS;
     if (this.#sinceSentS < sendEveryS) return;
     this.#sinceSentS = Math.min(this.#sinceSentS - sendEveryS, sendEveryS);
     this.#link.send(row());
+  }
+
+  /** Whoever stops on the way is gone for the others at once: nobody should wait for them. */
+  leaveRoom(): void {
+    this.#hasLeft = true;
+    this.#link?.close();
   }
 
   dispose(): void {

@@ -337,6 +337,8 @@ export class RideSession implements RideContext {
     this.#finishedAtS = this.wallS;
     this.finish = this.stage ? finishRide(this.stage, this.#recorded, early) : null;
     if (this.finish?.event) this.#tellFinish(this.finish.timeS, this.finish.event);
+    // Beyond the line, riders stay to see the others arrive.
+    if (early) this.stage?.online.leaveRoom();
     this.vibrate(500);
     this.setPhase("finish");
   }
