@@ -141,8 +141,10 @@ export class SceneFx {
     const ghost = this.#ghost;
     const self = this.#self;
     if (!ghost || !self) return;
-    const isSameRoad = (ghost.path === undefined) === (self.path === undefined);
-    const place = this.#stand(ghost, isSameRoad ? Math.max(ghost.distM, self.distM - 1.5) : ghost.distM, { ...this.#here });
+    const nearM = self.distM - 1.5;
+    const isFarBehind = (ghost.path === undefined) === (self.path === undefined) && ghost.distM < nearM;
+    // In the rider's own line: somebody else may ride where the ghost would be.
+    const place = isFarBehind ? this.#stand(self, nearM, { ...this.#here }) : this.#stand(ghost, ghost.distM, { ...this.#here });
     this.#sparksBy(place, colour, count, speedMs, 1, 0.6);
   }
 
@@ -150,7 +152,7 @@ export class SceneFx {
   archSparks(distM: number, colour: number, count: number): void {
     for (const side of sides) {
       const { x, y, z } = this.#arches.topOf(this.#route, distM, side, this.#place);
-      this.#particles.sparks(x, y, z, colour, count, 5, 0, 0, 0, 1.4);
+      this.#particles.sparks(x, y, z, colour, count, 5, 0, 0, 0, 2);
     }
   }
 
@@ -171,11 +173,13 @@ export class SceneFx {
   finale(isBest: boolean, isLevelUp: boolean, strength: number): void {
     const { x, y, z, dirX, dirZ, grade } = this.#here;
     const particles = this.#particles;
-    // Riders roll out after the line: it comes down where they will be.
+    // Riders roll out after the line, and the camera looks back at them: it comes down where they will be in a second, and where they will stand.
     const restM = this.#speedMs ** 2 / (2 * selfRollsOutMs2);
     particles.light(x + restM * dirX, y + restM * grade / 100, z + restM * dirZ);
-    particles.confettiBurst(x + restM * dirX, y + restM * grade / 100 + 7, z + restM * dirZ, dirX, dirZ, 2, 9, this.#confettiLeft * strength);
-    const cannonM = 4 + 0.6 * restM;
+    for (const [aheadM, upM] of [[0.45 * restM, 4.5], [restM, 7]] as const) {
+      particles.confettiBurst(x + aheadM * dirX, y + aheadM * grade / 100 + upM, z + aheadM * dirZ, dirX, dirZ, 2, 9, this.#confettiLeft / 2 * strength);
+    }
+    const cannonM = 4 + 0.35 * restM;
     for (const side of sides) {
       const besideM = side * (archHalfWidthM + 1);
       particles.cannon(x + cannonM * dirX - dirZ * besideM, y + cannonM * grade / 100 + 0.8, z + cannonM * dirZ + dirX * besideM, side * dirZ, -side * dirX, 90 * strength);

@@ -200,7 +200,7 @@ export class WorldView {
     const self = state.riders.get(state.selfId) ?? absent;
     this.follow(state);
     scenery.parts.road.setMotion(self.speedMs * smearTime(renderer.capabilities.getMaxAnisotropy()));
-    this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt);
+    this.#riders?.update(state.riders, state.selfId, world.route, state.motion, camera, camera.hideSelf, dt, state.orbit);
     this.#riders?.rankBikes(profile.hdRiders - 1, renderer.shadowMap.enabled && profile.shadowFarSize > 0);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 

@@ -38,6 +38,19 @@ it.each([
   expect(seen(awayM)).toEqual({ shown, steps });
 });
 
+it("keeps somebody whom the orbiting camera came near out of the picture until it is back", () => {
+  const riders = new ViewRiders(new Scene(), emptyFigures(), new Texture(), () => {});
+  const { root } = riders.add("bot0", "bot", defaultLook);
+  const { x, y, z } = pose(at(100));
+  const camera = new PerspectiveCamera();
+  const isShown = (awayM: number, isOrbiting: boolean) => {
+    camera.position.set(x, y + 1 + awayM, z);
+    riders.update(new Map([["bot0", at(100)]]), "self", road, {} as MotionState, camera, false, 0.1, isOrbiting);
+    return root.visible;
+  };
+  expect([isShown(4.9, false), isShown(5.1, true), isShown(4.9, true), isShown(8, true), isShown(8, false)]).toEqual([true, true, false, false, true]);
+});
+
 it("never hides the own rider for their distance", () => {
   expect([seen(1, "self").shown, seen(900, "self").shown]).toEqual([true, true]);
 });

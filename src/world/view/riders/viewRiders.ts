@@ -27,9 +27,13 @@ interface ViewRider {
   /** Whether the bike is one of the few that are drawn finely. */
   isFine: boolean;
   isInTunnel: boolean;
+  /** Left out until the camera is behind the rider again. */
+  standsAside: boolean;
 }
 
 const tooCloseM = 3.2;
+/** Where the camera goes round the rider, somebody so near would stand in the picture's foreground, cut off by its edge. */
+const tooCloseInOrbitM = 5;
 const tooFarM = 450;
 const plainView = Math.tan(Math.PI / 6);
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
@@ -85,7 +89,7 @@ export class ViewRiders {
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
     this.scene.add(figure.root);
-    const rider: ViewRider = { id, figure, kind, jersey: new Color(look.jersey), tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false };
+    const rider: ViewRider = { id, figure, kind, jersey: new Color(look.jersey), tick: 0, missedS: 0, awayM: Infinity, isFine: false, isInTunnel: false, standsAside: false };
     this.#riders.set(id, rider);
     this.#bikes.add(rider);
     this.placeBlob(figure, false);
@@ -106,7 +110,7 @@ export class ViewRiders {
     this.#riders.get(id)?.figure.setEnvironment?.(environment, daylight);
   }
 
-  update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number): void {
+  update(snaps: RiderSnapshots, selfId: string, main: RoutePath, motion: Readonly<MotionState>, camera: PerspectiveCamera, hideSelf: boolean, stepS: number, isOrbiting = false): void {
     move(this.made, stepS);
     forgetNearRiders();
     const zoom = Math.tan(camera.fov * Math.PI / 360) / plainView;
@@ -130,7 +134,9 @@ export class ViewRiders {
       place.z = pose.z;
       const awayM = isSelf ? 0 : camera.position.distanceTo(place);
       if (isSelf) watchRider(hideSelf ? null : place, pose.yaw, camera.position);
-      root.visible = isSelf ? !hideSelf : awayM >= tooCloseM && awayM <= tooFarM;
+      // Nobody comes back into a picture that stands still.
+      rider.standsAside = isOrbiting && !isSelf && (rider.standsAside || awayM < tooCloseInOrbitM);
+      root.visible = isSelf ? !hideSelf : !rider.standsAside && awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = awayM;
       if (rider.kind !== "ghost") tellNearRider(pose, awayM, rider.jersey);
