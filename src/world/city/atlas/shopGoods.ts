@@ -3,12 +3,12 @@ import type { Texel } from "./bakeCells";
 import { latticeHash, paint, type Rgb } from "./facadeTexel";
 
 /** What a shop shows behind its pane. Their numbers stand in the shader; 0 is what its surface has painted there. */
-export const ShopGoods = { PAINTED: 0, BREAD: 1, CLOTHES: 2, FLOWERS: 3, JARS: 4 } as const;
+export const ShopGoods = { PAINTED: 0, BREAD: 1, CLOTHES: 2, FLOWERS: 3, JARS: 4, TABLES: 5 } as const;
 export type ShopGoods = typeof ShopGoods[keyof typeof ShopGoods];
 
 /** Where they begin on the layer that they share, which is 1 high. */
 export const goodsFrom = 140 / 256;
-export const goodsKinds = 4;
+export const goodsKinds = 5;
 
 const colour = ([r, g, b]: Rgb, n: number, light = 1): Texel => paint(r * light + n, g * light + n, b * light + n, 0, 0, 1);
 const pick = (list: readonly Rgb[], x: number, y: number, seed: number): Rgb => list[Math.floor(latticeHash(x, y, seed) * list.length)];
@@ -92,7 +92,30 @@ function jars(s: number, t: number, n: number): Texel {
   return colour([206, 190, 160], n, 0.6 + 0.4 * up);
 }
 
-const painters = [bread, clothes, flowers, jars];
+/** A guest at a table, before a bar with its bottles and the day's dishes on a board. */
+function tables(s: number, t: number, n: number): Texel {
+  const isTable = t > 0.27 && t < 0.31 && s > 0.24 && s < 0.78;
+  if (isTable) return colour([206, 160, 106], n);
+  if (t > 0.31 && t < 0.38 && Math.abs(s - 0.44) < 0.05) return colour([240, 236, 226], n);
+  if (t > 0.31 && t < 0.44 && Math.abs(s - 0.6) < 0.022) return colour([146, 44, 40], n);
+  if (t < 0.27 && Math.abs(s - 0.51) < 0.025) return colour([48, 36, 30], n);
+  if (isIn(s - 0.86, t - 0.6, 0.065, 0.07)) return colour(t > 0.62 ? [70, 44, 30] : [214, 160, 126], n);
+  if (t > 0.16 && t < 0.54 && Math.abs(s - 0.87) < 0.1 - 0.12 * Math.max(0, t - 0.44)) return colour([58, 92, 128], n);
+  if ((t < 0.46 && Math.abs(s - 0.12) < 0.02) || (t > 0.17 && t < 0.21 && s > 0.1 && s < 0.26) || (t < 0.17 && Math.abs(s - 0.24) < 0.015)) return colour([74, 48, 34], n);
+  if (isIn(s - 0.5, t - 0.84, 0.11, 0.07) && t > 0.82) return colour([255, 226, 160], 0);
+  if (t > 0.88 && Math.abs(s - 0.5) < 0.008) return colour([40, 34, 30], 0);
+  if (t < 0.1) return colour([112, 80, 56], n);
+  if (t < 0.47) return colour([126, 84, 56], n, fract(8 * s) < 0.07 ? 0.7 : t > 0.44 ? 1.35 : 1);
+  if (t > 0.56 && t < 0.8 && s > 0.06 && s < 0.3) return colour(fract(14 * t) < 0.4 && s > 0.09 && s < 0.26 ? [206, 206, 196] : [44, 50, 48], n);
+  if (t > 0.58 && t < 0.76 && s > 0.62) {
+    const [column, across] = [Math.floor(16 * s), Math.abs(fract(16 * s) - 0.5)];
+    if (t < 0.6) return colour([92, 62, 42], n);
+    if (across < (t > 0.69 ? 0.14 : 0.34)) return colour(pick(glasses, column, 0, 79), n);
+  }
+  return colour([216, 186, 142], n, 0.7 + 0.3 * t);
+}
+
+const painters = [bread, clothes, flowers, jars, tables];
 
 export function paintGoods(u: number, v: number, n: number): Texel {
   return painters[Math.floor(goodsKinds * u)](fract(goodsKinds * u), (v - goodsFrom) / (1 - goodsFrom), n);

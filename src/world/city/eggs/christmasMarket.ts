@@ -10,6 +10,7 @@ const tiers = [{ y0: 0.7, y1: 2.6, r: 1.9 }, { y0: 2, y1: 3.9, r: 1.45 }, { y0: 
 const treeZ = -4.2;
 /** It hangs from the middle of the chain of bulbs: before a hut, it would dazzle in its customers' hair. */
 const lantern = { low: 2.42, high: 2.66, z: 2 };
+const stockColors = [0xE0483A, 0xF2D9A0, 0x4F8A4A, 0xE8A83C, 0xF6EEDC];
 const bulbColors = [0xFFD890, 0xFF6A5A, 0xFFE36A, 0xFFF2D8];
 
 /** Huts and a tree full of lights, which shine all year a little. */
@@ -53,7 +54,6 @@ function addMarket(to: ColorMeshBuilder): void {
     const front = z + 1.1;
     to.box(x - 1.5, 0, z - 1.1, x + 1.5, 2.3, front, 0x7B5236);
     to.box(x - 1.35, 0.95, front, x + 1.35, 1.05, front + 0.35, 0xA8784C);
-    to.box(x - 1.25, 1.05, front - 0.02, x + 1.25, 2, front + 0.02, 0x2A2420);
     // What they sell, in rows.
     for (let i = 0; i < 8; i++) to.box(x - 1.2 + 0.3 * i, 1.05, front + 0.06, x - 1.02 + 0.3 * i, 1.2 + 0.05 * (i % 3), front + 0.24, [0xC8202A, 0xD6A842, 0xF2EFE8, 0x3A7D4A][i % 4]);
     to.gable(x - 1.75, x + 1.75, z - 1.4, front + 0.4, 2.3, 0.95, true, 0xA8242A, undefined, undefined, 0x7B5236);
@@ -67,11 +67,28 @@ function addMarket(to: ColorMeshBuilder): void {
   huts.forEach(([x, z], i) => addFigure(to, x + 0.5 - 0.3 * i, 0, z + 2.3, Math.PI, { top: jackets[i], leg: 0x2E3440, arme: "vorn" }));
 }
 
+/** The lit inside of a hut, seen through its hatch: shelves full of things to buy. */
+function addStock(to: ColorMeshBuilder, x: number, z: number): void {
+  const face = (x0: number, y0: number, x1: number, y1: number, out: number, color: number) => {
+    to.panel([[x0, y0, z + out], [x1, y0, z + out], [x1, y1, z + out], [x0, y1, z + out]], color, [0, 0, 1]);
+  };
+  face(x - 1.25, 1.05, x + 1.25, 2, 0, 0xC98338);
+  if (isLowTier()) return;
+  for (const shelf of [1.32, 1.62]) {
+    face(x - 1.25, shelf - 0.03, x + 1.25, shelf, 0.005, 0x6E3F1C);
+    for (let i = 0; i < 9; i++) {
+      const left = x - 1.18 + 0.27 * i;
+      face(left, shelf, left + 0.17, shelf + 0.1 + 0.04 * (3 * i % 4), 0.005, stockColors[(i + Math.round(10 * shelf)) % stockColors.length]);
+    }
+  }
+}
+
 function addLights(to: ColorMeshBuilder, random: () => number): void {
   const bulb = (x: number, y: number, z: number, color: number, size = 0.08) => to.box(x - size / 2, y - size / 2, z - size / 2, x + size / 2, y + size / 2, z + size / 2, color);
   for (const [x, z] of huts) {
     for (let i = 0; i < 9; i++) bulb(x - 1.5 + 3 * i / 8, 2.2, z + 1.56, 0xFFD890);
     to.box(x - 1.2, 1.9, z + 1.03, x + 1.2, 1.96, z + 1.14, 0xFFE2A8);
+    addStock(to, x, z + 1.11);
   }
   for (let k = 0; k < 40; k++) {
     const { y0, y1, r } = tiers[k % tiers.length];

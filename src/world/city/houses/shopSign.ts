@@ -7,12 +7,12 @@ import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
 import { hasFineParts, type HousePlot } from "./houseParts";
 
-const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS } = ShopGoods;
+const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS, TABLES } = ShopGoods;
 type Trade = readonly [name: ShopWord, goods: ShopGoods];
 
 const food: readonly Trade[] = [
-  ["BRAUHAUS", PAINTED], ["CAFÉ", BREAD], ["GASTHAUS", PAINTED], ["WEINSTUBE", JARS], ["BISTRO", JARS], ["PIZZERIA", PAINTED], ["EISCAFÉ", BREAD],
-  ["SUPPENBAR", JARS], ["KAFFEE", BREAD], ["GRILL", PAINTED],
+  ["BRAUHAUS", TABLES], ["CAFÉ", BREAD], ["GASTHAUS", TABLES], ["WEINSTUBE", TABLES], ["BISTRO", TABLES], ["PIZZERIA", TABLES], ["EISCAFÉ", BREAD],
+  ["SUPPENBAR", TABLES], ["KAFFEE", BREAD], ["GRILL", TABLES],
 ];
 const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKEREI", BREAD], ["MÄNTEL", CLOTHES], ["FEINKOST", JARS], ["WEINE", JARS], ["DROGERIE", JARS]];
 /** What is painted there are shelves full of books and boxes. */

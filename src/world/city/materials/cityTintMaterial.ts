@@ -18,6 +18,8 @@ vColor = vec4( 1.0 );
   float chance = fract( sin( 12.9898 * person ) * 43758.5453 );
   float other = fract( 7.31 * chance + 0.17 );
   if ( mark == vec3( 1.0, -1.0, 1.0 ) ) vColor.rgb = instanceColor.rgb;
+  // From afar, bare legs below a coat look like a gown: it is worn over trousers.
+  if ( mark == vec3( 1.0, 1.0, -1.0 ) && position.y < 0.61 ) mark = vec3( -1.0, 1.0, 1.0 );
   if ( mark == vec3( -1.0, 1.0, 1.0 ) ) vColor.rgb = other < 0.55 ? vec3( 0.05, 0.08, 0.16 ) : other < 0.85 ? vec3( 0.03, 0.03, 0.035 ) : vec3( 0.32, 0.27, 0.2 );
   if ( mark == vec3( 1.0, 1.0, -1.0 ) ) vColor.rgb = chance < 0.55 ? vec3( 0.62, 0.4, 0.29 ) : chance <= 0.78 ? vec3( 0.45, 0.28, 0.18 ) : vec3( 0.2, 0.11, 0.07 );
   if ( mark == vec3( -1.0, -1.0, 1.0 ) ) vColor.rgb = other < 0.62 ? vec3( 0.05, 0.035, 0.025 ) : other < 0.9 ? vec3( 0.42, 0.3, 0.16 ) : vec3( 0.55 );

@@ -115,7 +115,10 @@ vec2 goodsPlace = tileAt.xy;
 vec2 aside = moveBehind( 0.8, - vViewPosition, normalize( vNormal ), tileDx, tileDy );
 float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
 if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar < 1.0 ) {
-  goodsPlace = clamp( goodsPlace + vec2( isMirrored ? - aside.x : aside.x, aside.y ), vec2( 0.1, 0.07 ), vec2( 0.9, goodsTop - 0.015 ) );
+  goodsPlace += vec2( isMirrored ? - aside.x : aside.x, aside.y );
+  // Along the street, one looks past the side of a pane: what stands there goes on as in a mirror. Its last column would smear over the whole window.
+  goodsPlace.x = 0.9 - 0.8 * abs( 1.0 - mod( ( goodsPlace.x - 0.1 ) / 0.8, 2.0 ) );
+  goodsPlace.y = clamp( goodsPlace.y, 0.07, goodsTop - 0.015 );
   // The bar between two panes stands in front.
   float toBar = goodsPlace.x - ( cell == ${FacadeCell.SHOP2} ? 0.66 : 0.5 );
   if ( abs( toBar ) < 0.025 ) goodsPlace.x += toBar < 0.0 ? -0.025 : 0.025;
@@ -141,22 +144,32 @@ if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
 }
 float litGlass = tileMask.a;
 bool isShop = isShopCell( cell );
+vec3 shopLight = vec3( 1.0, 0.54, 0.17 );
 if ( isShop ) {
   // All windows of a shop count from one row of tiles, which says what is for sale there.
   float row = floor( tileWithin.y );
   float kind = mod( row, 8.0 ) - 1.0;
-  float behind = ( 1.0 - tile.a ) * smoothstep( 0.08, 0.2, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
+  float behind = ( 1.0 - tile.a ) * smoothstep( 0.06, 0.13, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
   vec3 inside = textureGrad( tAtlas, vec3( goodsPlace, tileAt.z ), readDx, readDy ).rgb;
   if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
-    float stand = floor( 4.0 * goodsPlace.x );
-    float across = fract( 4.0 * goodsPlace.x );
+    // A table needs the room of two stands.
+    float stands = kind > 3.5 ? 2.0 : 4.0;
+    float stand = floor( stands * goodsPlace.x );
+    float across = fract( stands * goodsPlace.x );
     if ( tileChance( bay + stand + 3.7 ) < 0.5 ) across = 1.0 - across;
     vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( goodsPlace.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
-    inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), readDx, 0.8 * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
+    vec2 perGoods = vec2( stands / ${goodsKinds}.0, 0.8 );
+    inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), perGoods * readDx, perGoods * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
   }
   vec3 tone = mix( vec3( 1.08, 0.96, 0.82 ), vec3( 0.9, 0.98, 1.04 ), tileChance( vec2( row, 1.1 ) ) ) * ( 0.8 + 0.3 * tileChance( vec2( row, 2.2 ) ) );
-  // Pubs are panelled and dim.
-  if ( cell == ${FacadeCell.GASTRO} && kind >= 0.0 ) tone *= vec3( 0.82, 0.66, 0.5 );
+  // Bakers' light is golden, chemists' cold; bars like it coloured.
+  float taste = tileChance( vec2( row, 3.3 ) );
+  if ( kind == 1.0 ) shopLight = vec3( 0.9, 0.66, 0.4 );
+  else if ( kind == 2.0 ) shopLight = vec3( 0.62, 0.74, 0.36 );
+  else if ( kind == 3.0 && cell != ${FacadeCell.GASTRO} ) shopLight = taste < 0.6 ? vec3( 0.55, 0.72, 0.78 ) : vec3( 0.9, 0.62, 0.34 );
+  else if ( kind == 4.0 ) shopLight = taste < 0.25 ? vec3( 0.95, 0.36, 0.16 ) : taste < 0.45 ? vec3( 0.5, 0.7, 0.24 ) : vec3( 1.0, 0.48, 0.13 );
+  // Pubs are panelled and dim; others have painted their walls.
+  if ( cell == ${FacadeCell.GASTRO} && kind >= 0.0 ) tone *= taste < 0.4 || kind < 4.0 ? vec3( 0.82, 0.66, 0.5 ) : taste < 0.7 ? vec3( 0.66, 0.82, 0.72 ) : vec3( 1.0, 0.94, 0.96 );
   tile.rgb = mix( tile.rgb, inside * tone, behind );
   // By day, rooms are darker than the street, and their panes mirror it.
   diffuseColor.rgb = mix( diffuseColor.rgb, tile.rgb * 0.7, behind );
@@ -180,4 +193,4 @@ float lampGlass = mix( litGlass, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 
 float isLit = mix( windowLit( bay, 0.3 ), 0.3, tileFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
 totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 if ( isShop )
-  totalEmissiveRadiance += tile.rgb * vec3( 1.0, 0.54, 0.17 ) * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.9 * uLit );`;
+  totalEmissiveRadiance += tile.rgb * shopLight * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.9 * uLit );`;

@@ -8,7 +8,8 @@ import { pickColor } from "./props/furniture";
 import { shirtColors } from "./props/people";
 import { facing, kerbM, pavementM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
-const personM = 0.25;
+/** Room for elbows, and for a gesture. */
+const personM = 0.5;
 
 // `d` is always the route distance with whose piece of street somebody is drawn.
 

@@ -8,6 +8,8 @@ export const cuts = { shortSleeves: 1, shorts: 2, vest: 4, stripes: 8, yoke: 16,
 
 /** How many bare their arms and, of those who could, their legs. */
 const bareShares: Readonly<Record<CrowdScene, readonly [arms: number, legs: number]>> = { summer: [0.85, 0.6], country: [0.5, 0.3], city: [0.35, 0.12], cold: [0, 0] };
+/** Most tops are plain: a pattern that comes twice in one group catches the eye. */
+const patternShares = { yoke: 0.09, stripes: 0.16 } as const;
 /** How many wear a woolly hat in the snow. */
 const hatShare = 0.8;
 /** How far below the top of the hair its rim is, how much further behind, and how thick it is. */
@@ -27,7 +29,7 @@ export function clothesCut({ id, coat, keep }: PedestrianStyle, { scene, phase }
   const chance = (salt: number) => hash3(Math.floor(fract(phase) * 1e6), salt, 937);
   const [arms, legs] = scene ? bareShares[scene] : bareShares.cold;
   const hat = scene === "cold" && !keep.includes(tintSlots.hair) && chance(5) < hatShare ? cuts.hat : 0;
-  const pattern = hat + (chance(1) < 0.24 ? cuts.yoke : !coat && chance(1) < 0.5 ? cuts.stripes : 0);
+  const pattern = hat + (chance(1) < patternShares.yoke ? cuts.yoke : !coat && chance(1) < patternShares.yoke + patternShares.stripes ? cuts.stripes : 0);
   if (coat) return chance(2) < 0.3 && scene !== "cold" ? cuts.vest : pattern;
   return pattern + (chance(3) < arms ? cuts.shortSleeves : 0) + (chance(4) < legs ? shorts[id] ?? 0 : 0);
 }
