@@ -19,7 +19,8 @@ export type GroundPlace = Pick<Vector3Like, "x" | "z">;
 /** What shines in one section: lamps stand on the street, shop windows are points on the pavement before them. */
 export interface StreetLights {
   lamps: readonly Vector3Like[];
-  shops: readonly GroundPlace[];
+  /** Those that stand higher than the lamps around them say so. */
+  shops: readonly (GroundPlace & Partial<Vector3Like>)[];
 }
 
 export interface StreetGlowUniforms {
@@ -74,10 +75,8 @@ export class StreetGlow {
     this.#frame.w = lamps.reduce((sum, { y }) => sum + y, 0) / Math.max(1, lamps.length);
     for (let at = 2; at < bytes.length; at += 4) bytes[at] = 128;
     // As far as from one lamp to the next.
-    for (const lamp of lamps) {
-      const height = Math.round(255 * clamp(0.5 + (lamp.y - this.#frame.w) / glowHeightsM, 0, 1));
-      this.#around(lamp, 24, (at) => { bytes[at + 2] = height; });
-    }
+    for (const lamp of lamps) this.#raise(lamp, lamp.y, 24);
+    for (const { shops } of this.#sections) for (const shop of shops) if (shop.y !== undefined && this.#isNear(shop)) this.#raise(shop, shop.y, shopGlow.reachM);
     for (const lamp of lamps) this.#shine(lamp, lampGlow);
     for (const { shops } of this.#sections) for (const shop of shops) if (this.#isNear(shop)) this.#shine(shop, shopGlow);
     this.#map.needsUpdate = true;
@@ -86,6 +85,11 @@ export class StreetGlow {
   #isNear({ x, z }: GroundPlace): boolean {
     const [u, v] = [x - this.#frame.x, z - this.#frame.y];
     return Math.min(u, v) > 0 && Math.max(u, v) < side * pointM;
+  }
+
+  #raise(place: GroundPlace, y: number, reachM: number): void {
+    const height = Math.round(255 * clamp(0.5 + (y - this.#frame.w) / glowHeightsM, 0, 1));
+    this.#around(place, reachM, (at) => { this.#bytes[at + 2] = height; });
   }
 
   #shine(light: GroundPlace, { channel, reachM, strength }: Glow): void {

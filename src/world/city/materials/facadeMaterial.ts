@@ -192,5 +192,7 @@ float lampGlass = mix( litGlass, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 
 // Of walls with small windows, far ones glow evenly.
 float isLit = mix( windowLit( bay, 0.3 ), 0.3, tileFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
 totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
+// See \`shining\`.
+if ( cell == ${FacadeCell.PLAIN} ) totalEmissiveRadiance += diffuseColor.rgb * ( 0.125 * max( floor( tileWithin.x ) - 1.0, 0.0 ) * uLit );
 if ( isShop )
   totalEmissiveRadiance += tile.rgb * shopLight * ( ( 1.0 - tile.a ) * smoothstep( 0.02, 0.15, lampGlass ) * 0.9 * uLit );`;

@@ -43,6 +43,9 @@ export interface RingOptions extends FaceOptions {
 }
 
 const plainTile = [0.5, 0.5] as const;
+
+/** For upright faces that shine in their own colour at night: 1 is a lamp, less a sign that is lit from within. The number of their tile says so. */
+export const shining = (share: number): FaceOptions => ({ uv: { cell: FacadeCell.PLAIN, su: 1e6, sv: 1e6, y0: -5e5, seed: 1.5 + Math.round(8 * share), fit: false } });
 const origins = Object.values(FacadeCell).map(facadeCellOrigin);
 const colour: Triple = [0, 0, 0];
 const middle: Triple = [0, 0, 0];

@@ -5,7 +5,7 @@ import { currentQuality } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
 import { clothesTint, onlyNear, placedInstances, treeTint, white } from "../../placements";
-import type { GroundPlace } from "../../glow/streetGlow";
+import type { StreetLights } from "../../glow/streetGlow";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
@@ -16,7 +16,8 @@ import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
 const farM = 380;
-const floodlightsM = 3;
+/** Rows of light: how far each lies before the platform's edge, and how far apart its lights are. */
+const floodlitRows = [[-6, 4], [0, 4], [6, 4], [12, 5], [18, 6], [24, 7]] as const;
 
 /** The square around the cathedral with its steps, museums, trees and people. */
 export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Steps {
@@ -69,16 +70,18 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
 }
 
 /** The cathedral's floodlights also shine on the paving before its walls. */
-function floodlitPaving(frame: PlazaFrame): GroundPlace[] {
-  const { along: [x0, x1], across: [z0, z1] } = platform;
-  const lights: GroundPlace[] = [];
-  const add = (along: number, across: number) => {
-    const [x, z] = plazaToWorld(frame, along, across + frame.lat);
-    lights.push({ x, z });
-  };
-  for (let along = x0; along <= x1; along += floodlightsM) for (const across of [z0, z1]) add(along, across);
-  for (let across = z0; across <= z1; across += floodlightsM) for (const along of [x0, x1]) add(along, across);
-  return lights;
+function floodlitPaving(frame: PlazaFrame): StreetLights["shops"] {
+  return floodlitRows.flatMap(([outM, apartM]) => {
+    const [x0, x1] = [platform.along[0] - outM, platform.along[1] + outM];
+    const [z0, z1] = [platform.across[0] - outM, platform.across[1] + outM];
+    const spots: [along: number, across: number][] = [];
+    for (let along = x0; along <= x1; along += apartM) spots.push([along, z0], [along, z1]);
+    for (let across = z0; across <= z1; across += apartM) spots.push([x0, across], [x1, across]);
+    return spots.map(([along, across]) => {
+      const [x, z] = plazaToWorld(frame, along, across + frame.lat);
+      return { x, y: frame.y + (outM > 0 ? 0 : platformRiseM), z };
+    });
+  });
 }
 
 function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame): Steps<AtlasMeshBuilder> {

@@ -2,7 +2,7 @@ import type { Point } from "../../../mesh/polygons";
 import { ringCorners } from "../../../mesh/solids";
 import { currentQuality } from "../../../quality/preset";
 import { FacadeCell } from "../../atlas/facadeCells";
-import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
 
 // What stands on pavements. Everything stands on y = 0 of the builder's frame, unless it is told a height.
 
@@ -76,18 +76,19 @@ export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: numb
 
 const paper = 0xF2EFE6;
 const columnM = 0.62;
+const litPoster = shining(0.125);
 
 /** Five posters around a column, each with a picture and two lines below it. */
 function addPosters(to: ColorMeshBuilder, x: number, z: number, y: number, color: number, picture: number): void {
   const sides = 10;
-  to.ring(x, z, y, y + 0.9, columnM, columnM, sides, color, { skipDown: true });
+  to.ring(x, z, y, y + 0.9, columnM, columnM, sides, color, { skipDown: true, ...litPoster });
   const out = columnM * Math.cos(Math.PI / sides) + 0.006;
   for (let side = 0; side < sides; side++) {
     const angle = (side + 1) * 2 * Math.PI / sides;
     const normal = [Math.cos(angle), 0, Math.sin(angle)] as const;
     const piece = (from: number, till: number, low: number, high: number, hex: number) => {
       const at = (aside: number, height: number) => [x + normal[0] * out - normal[2] * aside, y + height, z + normal[2] * out + normal[0] * aside] as const;
-      to.panel([at(from, low), at(till, low), at(till, high), at(from, high)], hex, normal);
+      to.panel([at(from, low), at(till, low), at(till, high), at(from, high)], hex, normal, litPoster);
     };
     // Each spans two sides: left of a fold and right of it.
     const isLeft = side % 2 === 0;
@@ -155,9 +156,9 @@ export function addTrafficLight(to: ColorMeshBuilder): void {
   to.box(-0.16, 2.2, -0.24, 0.16, 3.15, -0.06, black);
   to.box(-0.24, 2.1, -0.07, 0.24, 3.25, -0.05, black);
   // Who rides has green, who walks has to wait.
-  for (const [y, color] of [[2.98, 0x4A1512], [2.68, 0x4A3812], [2.38, 0x35E070]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color);
+  for (const [y, color, light] of [[2.98, 0x4A1512, 0], [2.68, 0x4A3812, 0], [2.38, 0x35E070, 0.5]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color, shining(light));
   to.box(-0.12, 1.55, 0.06, 0.12, 2, 0.2, black);
-  to.box(-0.08, 1.82, 0.2, 0.08, 1.94, 0.22, 0xD8261C);
+  to.box(-0.08, 1.82, 0.2, 0.08, 1.94, 0.22, 0xD8261C, shining(0.5));
   to.box(-0.08, 1.62, 0.2, 0.08, 1.74, 0.22, 0x3C3F42);
   to.box(-0.06, 1, -0.12, 0.06, 1.2, -0.05, 0xE2C21C);
 }
