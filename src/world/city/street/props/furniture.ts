@@ -156,7 +156,7 @@ export function addTrafficLight(to: ColorMeshBuilder): void {
   to.box(-0.16, 2.2, -0.24, 0.16, 3.15, -0.06, black);
   to.box(-0.24, 2.1, -0.07, 0.24, 3.25, -0.05, black);
   // Who rides has green, who walks has to wait.
-  for (const [y, color, light] of [[2.98, 0x4A1512, 0], [2.68, 0x4A3812, 0], [2.38, 0x35E070, 0.5]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color, shining(light));
+  for (const [y, color, light] of [[2.98, 0x4A1512, 0], [2.68, 0x4A3812, 0], [2.38, 0x10C860, 0.375]]) to.box(-0.09, y - 0.09, -0.27, 0.09, y + 0.09, -0.24, color, shining(light));
   to.box(-0.12, 1.55, 0.06, 0.12, 2, 0.2, black);
   to.box(-0.08, 1.82, 0.2, 0.08, 1.94, 0.22, 0xD8261C, shining(0.5));
   to.box(-0.08, 1.62, 0.2, 0.08, 1.74, 0.22, 0x3C3F42);
