@@ -57,7 +57,9 @@ function addEntrance({ main, detail }: HouseBuilders, { x, w, front, base, name 
     main.panel([[x0, base, z0], [x1, base, z1], [x1, base + high, z1], [x0, base + high, z0]], frameColor, normal, { uv });
   };
   const end = w / 2 - 0.35;
-  lobby(Math.max(-end, x - 3 * half), z, Math.min(end, x + 3 * half), z, [0, 0, -1]);
+  // As many whole panes as fit on either side of the doors.
+  const reach = (roomM: number) => half * (1 + 2 * Math.max(0, Math.floor((roomM / half - 1) / 2)));
+  lobby(x - reach(x + end), z, x + reach(end - x), z, [0, 0, -1]);
   for (const side of [-1, 1]) lobby(side * end, z, side * end, Math.min(-front - 0.4, z + 6 * half), [side, 0, 0]);
   main.box(x - 1.9, base + high, front - 1, x + 1.9, base + high + 0.22, z, frameColor, { skip: ["+z"] });
   const handles = hasFineParts() ? [-1, 1] : [];

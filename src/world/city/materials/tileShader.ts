@@ -45,14 +45,22 @@ float windowLit( vec2 bay, float share ) {
   vec4 lit = step( chance, vec4( share ) );
   return mix( mix( lit.x, lit.y, next.x ), mix( lit.z, lit.w, next.x ), next.y );
 }
-// A lit room, seen at a place from 0 to 1 across and up its window: furniture stands before its walls, and lamps hang from its ceiling.
+// A lit room, seen at a place from 0 to 1 across and up its window: a desk and shelves stand before its walls, a lamp hangs from its ceiling, and some have
+// let down a blind.
 // Our tone mapping takes colour from warm light.
 vec3 windowLight( vec2 bay, vec2 at ) {
-  vec3 tone = tileChance( bay + 3.3 ) < 0.75 ? vec3( 1.0, 0.46, 0.07 ) : vec3( 0.95, 0.58, 0.2 );
+  float bulb = tileChance( bay + 3.3 );
+  vec3 tone = bulb < 0.65 ? vec3( 1.0, 0.46, 0.07 ) : bulb < 0.88 ? vec3( 0.95, 0.58, 0.2 ) : vec3( 0.8, 0.6, 0.32 );
   // Where windows are as small as pixels, chance would speckle the wall.
   float strength = mix( 0.4 + 0.6 * tileChance( bay + 7.1 ), 0.7, tileFar );
-  float furniture = 0.1 + 0.32 * tileChance( bay + floor( 6.0 * at.x ) + 2.9 );
-  float room = at.y < furniture ? 0.5 : 0.75 + 0.5 * at.y;
+  float habit = tileChance( bay + 2.9 );
+  float room = 0.65 + 0.4 * at.y;
+  room = mix( room, 1.9, step( abs( at.y - 0.88 ), 0.02 ) * step( abs( at.x - 0.5 ), 0.22 ) );
+  float shelf = 0.48 + 0.3 * step( 0.25, fract( 9.0 * at.y ) ) * tileChance( bay + floor( vec2( 24.0 * at.x, 9.0 * at.y ) ) );
+  room = mix( room, shelf, step( abs( at.x - 0.25 - 0.5 * habit ), 0.17 ) * step( at.y, 0.667 ) );
+  room = mix( room, 0.34, step( at.y, 0.22 ) );
+  float blind = 1.0 - 1.4 * max( 0.0, fract( 13.0 * habit ) - 0.5 );
+  room = mix( room, 0.6 + 0.12 * step( 0.5, fract( 18.0 * at.y ) ), step( blind, at.y ) );
   return tone * ( strength * mix( room, 0.9, tileFar ) );
 }`;
 
