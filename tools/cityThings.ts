@@ -3,7 +3,7 @@ import type { WorldLayout } from "../src/world/records";
 import { standingBlocks } from "../src/world/city/houses/backgroundBlocks";
 import { ColorMeshBuilder } from "../src/world/city/mesh/colorMeshBuilder";
 import type { InstancePlacement } from "../src/world/city/placements";
-import { streetBlocks } from "../src/world/city/section/fronts";
+import { streetBlocks } from "../src/world/city/sites/streetBlocks";
 import { sightPavingAt } from "../src/world/city/sites/sightPaving";
 import { ensureTramLines } from "../src/world/city/sites/tramLines";
 import { planSkyline, skylineSpecs } from "../src/world/city/skyline/skylineBlocks";

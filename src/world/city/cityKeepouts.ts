@@ -6,6 +6,7 @@ import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
 import { riverKeepouts } from "./river/riverKeepouts";
 import { cableKeepouts } from "./sites/cableLine";
 import { cityReserves } from "./sites/cityReserves";
+import { cottageKeepouts } from "./sites/cottages";
 import { isCologne } from "./sites/cologne";
 import { triangleSite } from "./sites/fairTower";
 import { plazaPaving } from "./sites/plaza";
@@ -18,7 +19,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   const tower = triangleSite(world);
-  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...parkKeepouts(world)];
+  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...parkKeepouts(world), ...cottageKeepouts(world)];
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {

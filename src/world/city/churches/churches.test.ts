@@ -9,7 +9,7 @@ import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
 import { StoneMeshBuilder } from "../../scenery/stone/stoneMeshBuilder";
 import { CityKit } from "../kit";
 import type { CityExtrasContext } from "../records";
-import { streetBlocks } from "../section/fronts";
+import { streetBlocks } from "../sites/streetBlocks";
 import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, worldToPlaza } from "../sites/plaza";
 import { buildCathedral } from "./cathedral/buildCathedral";
 import { gablet } from "./gothic/gablet";

@@ -4,21 +4,13 @@ import { houseOn, type HouseReach, houseReach } from "../houses/houseReach";
 import { buildStreetFront, type RoadGround } from "../houses/streetFront";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
-import { cityReserves } from "../sites/cityReserves";
-import { isOpenTown } from "../sites/plaza";
-import { isAtTramStop, onTramLine, tramLinesNear } from "../sites/tramLines";
+import { streetBlocks } from "../sites/streetBlocks";
+import { onTramLine, tramLinesNear } from "../sites/tramLines";
 import type { CityDetailChunks } from "../street/cityDetailChunks";
 import { kerbM } from "../street/streetLifeContext";
 
 /** Where a tram runs between the road and the houses. */
 const tramKerbM = 12.5;
-
-/** The houses of the rows between two route distances, but for those in whose place something else stands. */
-export function streetBlocks(world: WorldLayout, from: number, to: number): CityBlock[] {
-  const taken = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
-  return world.scenery.cityBlocksIn(from, to).filter((block) => !isOpenTown(world, block) && !isAtTramStop(world, block)
-    && taken.every((circle) => Math.hypot(circle.x - block.x, circle.z - block.z) >= circle.r + Math.max(block.w, block.d) / 2));
-}
 
 /** What stands further away is no neighbour. */
 const neighbourM = 80;

@@ -3,6 +3,7 @@ import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
 import { walkEndM } from "../../routes/roadProfile";
 import { cityRowAt } from "./cityRowAt";
 import { isCologne } from "./cologne";
+import { cottageKeepouts } from "./cottages";
 import { triangleSite } from "./fairTower";
 import { plazaHeightAt } from "./plaza";
 import { isRiverSquare } from "./riverSteps";
@@ -49,5 +50,5 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
-  return isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
+  return cottageKeepouts(world).some((way) => Math.hypot(way.x - x, way.z - z) < way.r) || isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
 }

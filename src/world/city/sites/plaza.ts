@@ -89,12 +89,13 @@ export const plazaCorner = oncePer((world: WorldLayout): PlazaCorner | null => {
   // Twice, as the square's own paving begins there.
   along.push(edge, edge);
   for (let at = edge + cornerStepM; at < to; at += cornerStepM) along.push(at);
-  along.push(to);
+  // From there on the two roads become one, which soon has a kerb of its own.
+  along.push(to, to + cornerStepM, to + 2 * cornerStepM);
   const beyond = along.indexOf(edge);
   const inner = along.map((at, i) => {
     if (i <= beyond) return first + (cornerAcross - first) * (at - cornerFrom) / (edge - cornerFrom);
     const [[a0, q0], [a1, q1]] = at <= cutCorner[1][0] ? [cutCorner[0], cutCorner[1]] : [cutCorner[1], cutCorner[2]];
-    return q0 + (q1 - q0) * (at - a0) / (a1 - a0);
+    return Math.max(cutCorner[2][1], q0 + (q1 - q0) * (at - a0) / (a1 - a0));
   });
   return { along, kerb: along.map((at, i) => Math.min(inner[i], kerbAt(at))), inner };
 });

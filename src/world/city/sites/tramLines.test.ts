@@ -3,7 +3,7 @@ import { hillyLand } from "../../../../tests/tools/hillyWorld";
 import type { CityRow, LapShare, RouteEntry, TurtleStep } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
-import { streetBlocks } from "../section/fronts";
+import { streetBlocks } from "./streetBlocks";
 import { ensureTramLines, onTramLine, tramLinesNear, tramStretchOf } from "./tramLines";
 
 function linesOf(entry: RouteEntry) {

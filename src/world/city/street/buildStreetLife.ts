@@ -4,21 +4,23 @@ import { sectionIndexAt } from "../../landscape/worldSections";
 import { windUniforms } from "../../nature/weather/windUniforms";
 import { currentQuality } from "../../quality/preset";
 import { seededRandom } from "../../../core/random";
-import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
+import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
 import { villageSpread } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
+import { findCorners, gapsBetween, isNearBridge } from "../sites/houseGaps";
 import { bridgeGuards } from "../sites/railway";
 import { mainStationSite } from "../sites/stationSquare";
 import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
 import { clearWalks } from "./clearWalks";
+import { furnishCottages } from "./furnishCottages";
 import { furnishParks } from "./park";
 import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark } from "./setPieces/fairTowerPark";
-import { buildGapPlaza, type Gap, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
+import { buildGapPlaza, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
 import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
@@ -101,27 +103,9 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     buildFairTowerPark(ctx, tower);
   }
   yield;
+  furnishCottages(ctx);
   yield* furnishParks(ctx);
   yield* clearWalks(ctx);
-}
-
-const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean => spans.some(([from, to]) => from - marginM < d && d < to + marginM);
-
-/** Where the road turns sharply. */
-function findCorners({ route }: WorldLayout, a: number, b: number): number[] {
-  const corners: number[] = [];
-  let since: number | undefined;
-  for (let d = a; d <= b; d += 5) {
-    const before = route.pointAt(route.wrap(d - 25));
-    const after = route.pointAt(route.wrap(d + 25));
-    if (before.dirX * after.dirX + before.dirZ * after.dirZ < 0.8) {
-      since ??= d;
-    } else if (since !== undefined) {
-      corners.push((since + d) / 2);
-      since = undefined;
-    }
-  }
-  return corners;
 }
 
 function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
@@ -133,14 +117,4 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
   if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, frame, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
   if (row) furnishSidewalk(ctx, d, k, side, frame, row);
   else if (isBank) furnishRiverside(ctx, d, k, side, frame);
-}
-
-function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
-  const row = blocks.filter((block) => block.side === side).toSorted((p, q) => p.at - q.at);
-  return row.slice(1).flatMap((next, i) => {
-    const last = row[i];
-    const [from, to] = [last.at + last.w / 2, next.at - next.w / 2];
-    if (to - from < 6 || to - from > 70 || last.style !== next.style) return [];
-    return [{ side, from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
-  });
 }

@@ -65,6 +65,9 @@ export function addTree({ out, rnd, taken }: StreetLifeContext, { x, z }: Spot, 
   out.trees.push({ x, y, z, yaw: 2 * Math.PI * rnd(), s: smallest + more * rnd(), c: Math.floor(rnd() * 0xFFFFFF) });
 }
 
+/** All paving lies higher than the lawn. */
+const isPaved = ({ heightAt }: StreetLifeContext, { x, z }: Spot, floor: number): boolean => floor >= heightAt(x, z) + 0.06;
+
 function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear, side, frame, chunk, floor }: Pavement): void {
   const hasRoom = !isTram || (row.front - tramPavementM > 5 && !isStopNear);
   if (row.style === "altstadt" || !(k % 2 === 0 || isWide) || !hasRoom) return;
@@ -73,7 +76,7 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
   if (!isTreeSpot(ctx, spot, 0.4)) return;
   const y = floor(spot, along);
   addTree(ctx, spot, y - 0.02, 0.72, 0.2);
-  addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
+  if (isPaved(ctx, spot, y)) addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
 }
 
 function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, floor }: Pavement): void {
@@ -128,8 +131,7 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, flo
   if (row.front - out <= 1.2 || !streetSpotFree(ctx, spot, 0.5)) return;
   const places = 4 + Math.floor(3 * ctx.rnd());
   const y = floor(spot, along);
-  // All paving lies higher than the lawn.
-  const stones = y < ctx.heightAt(spot.x, spot.z) + 0.06 ? rackStones(ctx, d + along, side, out, places) : undefined;
+  const stones = isPaved(ctx, spot, y) ? undefined : rackStones(ctx, d + along, side, out, places);
   const isPlaced = placeBikeRack(ctx, d, { ...spot, y: stones?.y ?? y, yaw: routeYaw(frame), places, radius: 0.5 });
   if (isPlaced && stones) pave(ctx.out.walk, stones.corners, { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 });
 }

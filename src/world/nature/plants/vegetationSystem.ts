@@ -200,6 +200,7 @@ export class VegetationSystem {
       ...scattered, vine: clearRaceGrounds(scattered.vine, this.world), ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
       // Parks are mown up to their trees.
       ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, this.world, tileBox(ix, iz)),
+      ...def.city && { rock: nothing },
     };
     const key = cellKey(ix, iz);
     const views = this.#views ??= landmarkSightTriangles(this.world);

@@ -33,7 +33,8 @@ export class PhotoDress {
   refresh(paving: CityRoadMaterials | undefined, smear: IUniform<number>): void {
     for (const refresh of this.#channels) refresh();
     const { road: { stone, walk, cobble }, set: { scale, wall } } = this.#packs;
-    if (stone) this.#wear(this.structures.stoneMat, stone, 1.2 / scale.wall, wall.tint);
+    // In a town walls are of cut blocks: the photo of old masonry would show low parapets half a stone and its stains.
+    if (stone && !this.#packs.city) this.#wear(this.structures.stoneMat, stone, 1.2 / scale.wall, wall.tint);
     if (!paving) return;
     const pave = (kind: keyof CityRoadMaterials, photo: PhotoEntry | undefined, repeat: number) => {
       if (photo && this.#wear(paving[kind], photo, repeat)) layPaving(kind, paving[kind], smear);

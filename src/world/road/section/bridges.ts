@@ -1,5 +1,5 @@
 import { BoxGeometry, type BufferGeometry } from "three";
-import { isRiverBridge } from "../../city/sites/riverBridges";
+import { isCableStayed, isRiverBridge } from "../../city/sites/riverBridges";
 import type { Span } from "../../records";
 import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
@@ -30,8 +30,9 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
       }
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
       const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
+      const material = isCableStayed(world, [b0, b1]) ? kit.concrete : kit.stoneMat;
       for (const [from, to] of subtractSpans(a, b, refuges, 0.1)) {
-        for (const side of [-1, 1] as const) meshes.add(extrudeAlongRoute(route, from, to, onSide(parapet, side), options, start), kit.stoneMat);
+        for (const side of [-1, 1] as const) meshes.add(extrudeAlongRoute(route, from, to, onSide(parapet, side), options, start), material);
       }
     }
     if (refuges.length > 0) {

@@ -1,9 +1,12 @@
+import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import type { CityBlock, Side } from "../../records";
+import { loweredKerbM, type StreetMouth, streetMouths } from "../../city/sites/houseGaps";
 import { ensureTramLines, onTramLine, tramLinesNear } from "../../city/sites/tramLines";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { StripVertex } from "./extrude";
+import { kerbProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 
 /**
@@ -56,7 +59,21 @@ export function* cityLift(section: RoadSection): Steps<CityLift> {
     };
   };
   const [left, right] = [evenLift(-1), evenLift(1)];
-  return (d, side) => side < 0 ? left(d) : right(d);
+  yield;
+  const mouths = [here - 1, here, here + 1].flatMap((i) => world.sections[i] ? streetMouths(world, i) : []);
+  return (d, side) => {
+    const lift = side < 0 ? left(d) : right(d);
+    return lerp(lift, loweredKerbM - kerbProfile.top, mouthShare(mouths, d, side));
+  };
+}
+
+/** A kerb comes down beside a side street, and is low all along its roadway. */
+const rampM = 1.5;
+
+function mouthShare(mouths: readonly StreetMouth[], d: number, side: Side): number {
+  let share = 0;
+  for (const mouth of mouths) if (mouth.side === side) share = Math.max(share, 1 - Math.max(0, mouth.from - d, d - mouth.to) / rampM);
+  return share;
 }
 
 function liftAt(floors: readonly Floor[], d: number, alt: number): number {

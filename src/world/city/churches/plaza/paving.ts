@@ -65,7 +65,12 @@ function roadside(b: AtlasMeshBuilder): void {
   }
 }
 
-const [kerbStoneM, rampM] = [0.3, 1.2];
+const granite = modernCellSpec(ModernCell.KIES, 0.9);
+const gutter = modernCellSpec(ModernCell.PFLASTER, 0.5);
+const [graniteColour, gutterColour] = [0xC8C5BE, 0x6E6C68];
+/** Between the asphalt of that road and its kerb, and how high the kerb is. */
+const [gutterM, kerbHighM] = [0.68, 0.1];
+const [kerbStoneM, rampM] = [0.22, 2];
 /** The steps begin beside the road's kerb. */
 const fromKerbM = 1;
 
@@ -74,7 +79,9 @@ export function roadCorner(b: AtlasMeshBuilder, world: WorldLayout, frame: Plaza
   const corner = plazaCorner(world);
   if (!corner) return;
   const { along, kerb, inner } = corner;
-  const top = (i: number) => Math.max(pavingY, world.route.pointAt(world.route.wrap(frame.at + along[i])).alt + 0.1 - frame.y);
+  // As high as elsewhere above whichever road is nearer: the other one has no edge of its own but grass.
+  const roads = along.map((at, i) => (world.field.near(...plazaToWorld(frame, at, kerb[i]))?.footAlt ?? frame.y) - frame.y);
+  const top = (i: number) => roads[i] + kerbHighM;
   const strip = (i: number, outer: (i: number) => Point, back: (i: number) => Point, colour: number, cell = slabs) => {
     const points = [outer(i - 1), outer(i), back(i), back(i - 1)];
     b.poly(points, colour, cell, { inside: [points[0][0], -5, points[0][2]] });
@@ -82,9 +89,10 @@ export function roadCorner(b: AtlasMeshBuilder, world: WorldLayout, frame: Plaza
   const on = (m: number, isFlat = false) => (i: number): Point => [along[i], isFlat ? pavingY : top(i), Math.min(inner[i], kerb[i] + m)];
   for (let i = 1; i < along.length; i++) {
     if (along[i] === along[i - 1]) continue;
-    const foot = (at: number): Point => [along[at], -0.5, kerb[at]];
-    b.poly([foot(i - 1), foot(i), on(0)(i), on(0)(i - 1)], stripeColour, retainingWall, { inside: [along[i], 0, z1] });
-    strip(i, on(0), on(kerbStoneM), stripeColour, retainingWall);
+    const foot = (at: number): Point => [along[at], roads[at] - 0.5, kerb[at]];
+    b.poly([foot(i - 1), foot(i), on(0)(i), on(0)(i - 1)], graniteColour, granite, { inside: [along[i], 0, z1] });
+    strip(i, (at) => [along[at], roads[at] + 0.006, kerb[at] - gutterM], (at) => [along[at], roads[at] + 0.01, kerb[at]], gutterColour, gutter);
+    strip(i, on(0), on(kerbStoneM), graniteColour, granite);
     strip(i, on(kerbStoneM), on(kerbStoneM + rampM, true), pavingColour);
     strip(i, on(kerbStoneM + rampM, true), on(Infinity, true), pavingColour);
   }

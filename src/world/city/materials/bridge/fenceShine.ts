@@ -9,6 +9,16 @@ export const addFenceShine = materialPatch("lock fence", {
     declareSurfaceSmear(shader);
     const { fragment } = shader;
     fragment.replace("#include <map_fragment>", "diffuseColor *= smearSurf( map, vMapUv );");
+    // Wire thinner than a pixel covers a share of it. Cut off at one opacity, the mesh would break into dots: far away it becomes one even tone,
+    // as light as the wire, not as what lies behind it.
+    fragment.replace("#include <alphatest_fragment>", /* glsl */`
+{
+  vec2 diamonds = fwidth( vMapUv ) * vec2( 64.0, 32.0 );
+  float blur = smoothstep( 0.12, 0.35, max( diamonds.x, diamonds.y ) );
+  if ( diffuseColor.a < mix( 0.36, 0.1, blur ) ) discard;
+  diffuseColor.rgb += 0.1 * ( 1.0 - diffuseColor.a );
+  diffuseColor.a = min( 1.0, diffuseColor.a * mix( 1.1, 1.6, blur ) );
+}`);
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 {
   vec2 lock = floor( vMapUv * vec2( 96.0, 48.0 ) );

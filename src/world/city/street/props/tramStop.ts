@@ -31,3 +31,17 @@ export const catenaryArmY = (armM: number, wireM: number, outM: number): number 
 export function addWireHanger(to: ColorMeshBuilder, armM: number, wireM: number, outM: number): void {
   to.beam([0, catenaryArmY(armM, wireM, outM), -outM], [0, wireM - 0.1, -outM], 0.04, 0.04, mastColor);
 }
+
+/** Where a track ends. A tram comes from the other side of `end` along x. */
+export function addBufferStop(to: ColorMeshBuilder, end: -1 | 1): void {
+  const steel = 0x4A4E52;
+  for (const z of [-0.72, 0.72]) {
+    to.box(-0.09, 0, z - 0.09, 0.09, 1, z + 0.09, steel, { skipDown: true });
+    to.beam([end * 0.75, 0.05, z], [0, 0.8, z], 0.1, 0.1, steel);
+  }
+  const front = -end * 0.16;
+  for (let i = 0; i < 5; i++) {
+    const z = -1 + 0.4 * i;
+    to.box(Math.min(0, front), 0.68, z, Math.max(0, front), 1, z + 0.4, i % 2 === 0 ? 0xC23B2E : 0xEDEAE2);
+  }
+}

@@ -2,19 +2,26 @@ import { lerp } from "../../../../core/easing";
 import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
+import { type Gap, gapFromM, isGapFree, isSideStreet, loweredKerbM, sideStreet } from "../../sites/houseGaps";
 import { onTramLine } from "../../sites/tramLines";
 import { placeBikeRack } from "../bikeRack";
 import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furniture";
 import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
 import { pavementM, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
-import { cobbles, isPaveable, pave, type Paving } from "./paving";
+import { cobbles, pave, type Paving } from "./paving";
 
 const cobbled: Paving = { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 };
 const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
 const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PUTZ, scale: 1 };
 /** Long surfaces follow the ground in pieces. */
 const pieceM = 8;
+/** Towards the road, the ground comes down to the kerb: from so far beyond its own edge, to so far from the road's middle. */
+const [rampM, behindKerbM] = [0.9, 5.45];
+/** What lies on the lowered kerb of a side street, and on a whole one, above the road's altitude. */
+const [onMouthM, onKerbM] = [loweredKerbM + 0.015, 0.105];
+/** So far it reaches below the pavements of the houses beside it. */
+const belowHousesM = 0.3;
 
 export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: SideFrame, side: Side): void {
   const spot = spotAt(frame, 6.4);
@@ -23,13 +30,12 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + pavementM, spot.z, sideYaw(frame, side)));
 }
 
-/** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
-export interface Gap { side: Side; from: number; to: number; inner: number; outer: number }
-
 /** Its ground, from the road outwards. None where another road or the river comes too near. */
-export function gapGround(ctx: StreetLifeContext, { side, from: s0, to: s1, outer }: Gap) {
+export function gapGround(ctx: StreetLifeContext, gap: Gap) {
+  const { side, from: s0, to: s1, outer } = gap;
   const isTram = onTramLine(ctx.trams, (s0 + s1) / 2, side, 2);
-  const near = isTram ? tramPavementM : 6;
+  const near = isTram ? tramPavementM : gapFromM;
+  if (!isGapFree(ctx.w, gap, near)) return undefined;
   const far = outer + 1;
   const [first, last] = [sideFrame(ctx.w, s0 + 0.3, side), sideFrame(ctx.w, s1 - 0.3, side)];
   /** `share` goes from the first house to the next. */
@@ -37,25 +43,14 @@ export function gapGround(ctx: StreetLifeContext, { side, from: s0, to: s1, oute
     x: lerp(first.x, last.x, share) + lerp(first.rx, last.rx, share) * outM,
     z: lerp(first.z, last.z, share) + lerp(first.rz, last.rz, share) * outM,
   });
-  if ([spot(0, near), spot(1, near), spot(0, far), spot(1, far)].some((corner) => !isPaveable(ctx, corner))) return undefined;
-  return { isTram, near, far, spot, level: Math.max(first.alt, last.alt) + 0.1 };
+  return { isTram, near, far, spot, roadAlt: (share: number) => lerp(first.alt, last.alt, share), level: Math.max(first.alt, last.alt) + 0.1 };
 }
 
 export type PavedGap = Gap & NonNullable<ReturnType<typeof gapGround>>;
 
-const isSideStreet = ({ from, to, isTram }: PavedGap, corners: readonly number[]): boolean =>
-  !isTram && corners.every((corner) => Math.abs(corner - (from + to) / 2) >= 60);
-
-/** Width of its roadway and of a pavement beside it. Wide gaps are squares. */
-function sideStreet(gap: PavedGap, corners: readonly number[]): { roadM: number; walkM: number } | undefined {
-  const wide = gap.to - gap.from;
-  const walkM = Math.min(2.2, 0.2 * wide);
-  return isSideStreet(gap, corners) && wide >= 7 && wide < 16 ? { roadM: wide - 2 * walkM, walkM } : undefined;
-}
-
 /** Nobody stops to talk where cars come out. Bollards stand at its edges. */
 export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
-  const street = sideStreet(gap, corners);
+  const street = sideStreet(gap, gap.isTram, corners);
   if (!street) return;
   const [near, far] = [gap.spot(0.5, gap.near), gap.spot(0.5, gap.far)];
   const yaw = Math.atan2(far.z - near.z, far.x - near.x);
@@ -65,26 +60,38 @@ export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, 
 /** A side street with its crossing, or a little square. */
 export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const { w, heightAt, out } = ctx;
-  const { side, from: s0, to: s1, inner, outer, near: from, far: to, spot, level } = gap;
+  const { side, from: s0, to: s1, inner, outer, near: from, far: to, spot, roadAlt, isTram, level } = gap;
   const wide = s1 - s0;
   const middle = (s0 + s1) / 2;
   const point = (share: number, outM: number, above = 0): Point => {
     const { x, z } = spot(share, outM);
-    return [x, Math.max(level, heightAt(x, z) + 0.04) + above, z];
+    const low = heightAt(x, z) + 0.04;
+    return [x, (share < 0 || share > 1 ? Math.max(roadAlt(share) + 0.09, low - 0.02) : Math.max(level, low)) + above, z];
   };
+  const street = sideStreet(gap, isTram, corners);
+  const roadway = street && street.roadM / wide;
+  const start = isTram ? from : from + rampM;
+  const side0 = belowHousesM / (wide - 0.6);
   const surface = (share0: number, share1: number, paving: Paving) => {
-    const rows = Math.ceil((to - from) / pieceM);
+    const rows = Math.ceil((to - start) / pieceM);
     const columns = Math.ceil((share1 - share0) * wide / pieceM);
-    for (let row = 0; row < rows; row++) {
-      const [out0, out1] = [lerp(from, to, row / rows), lerp(from, to, (row + 1) / rows)];
-      for (let column = 0; column < columns; column++) {
-        const [p, q] = [lerp(share0, share1, column / columns), lerp(share0, share1, (column + 1) / columns)];
+    const edges = Array.from({ length: columns + 1 }, (_, column) => lerp(share0, share1, column / columns));
+    if (share0 === 0) edges.unshift(-side0);
+    if (share1 === 1) edges.push(1 + side0);
+    const atKerb = (share: number): Point => {
+      const { x, z } = spot(share, behindKerbM);
+      return [x, roadAlt(share) + (roadway !== undefined && Math.abs(share - 0.5) < roadway / 2 + 1e-6 ? onMouthM : onKerbM), z];
+    };
+    for (let column = 1; column < edges.length; column++) {
+      const [p, q] = [edges[column - 1], edges[column]];
+      if (!isTram) pave(out.walk, [atKerb(p), point(p, start), point(q, start), atKerb(q)], paving);
+      for (let row = 0; row < rows; row++) {
+        const [out0, out1] = [lerp(start, to, row / rows), lerp(start, to, (row + 1) / rows)];
         pave(out.walk, [point(p, out0), point(p, out1), point(q, out1), point(q, out0)], paving);
       }
     }
   };
 
-  const street = sideStreet(gap, corners);
   if (street) {
     const walk = street.walkM / wide;
     surface(0, walk, cobbled);
@@ -111,7 +118,7 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
   } else {
     surface(0, 1, cobbled);
   }
-  if (isSideStreet(gap, corners)) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
+  if (isSideStreet(gap, gap.isTram, corners)) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
   if (wide >= 16) furnishPlaza(ctx, middle, side, wide, { inner, outer, level });
 }
 

@@ -1,10 +1,10 @@
 import { clamp } from "../../../../core/numbers";
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
-import type { TramStretch } from "../../sites/tramLines";
+import { onTramLine, type TramStretch } from "../../sites/tramLines";
 import { placeLamp } from "../placeLamp";
 import { addLitterBin } from "../props/furniture";
-import { addCatenaryMast, addTramStop, addWireHanger, catenaryArmY } from "../props/tramStop";
+import { addBufferStop, addCatenaryMast, addTramStop, addWireHanger, catenaryArmY } from "../props/tramStop";
 import { tramPavementM } from "../sidewalk";
 import { addChatter, addPerson } from "../streetPeople";
 import { facing, isInBlock, routeYaw, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext } from "../streetLifeContext";
@@ -26,11 +26,14 @@ const wireM = 5.9;
 const mastOutM = 12.35;
 const armM = 5.45;
 const mastFootM = 0.1;
+/** From the end of the rails to the buffer on them. */
+const bufferM = 0.9;
 const up: Point = [0, 1, 0];
 
 /** Two tracks in grass with their wires, and a stop in the middle. */
 export function buildTramTrack(ctx: StreetLifeContext, line: TramStretch): void {
   layBed(ctx, line);
+  for (const end of [-1, 1] as const) closeTrack(ctx, line, end);
   hangWires(ctx, line);
   buildStop(ctx, line);
 }
@@ -69,6 +72,29 @@ function layBed({ w, out: { walk }, rnd }: StreetLifeContext, { side, d0, d1 }: 
       }
     }
     last = next;
+  }
+}
+
+/** Buffers where the rails end, and paving from there to where the next pavement reaches up to the road. */
+function closeTrack({ w, blocks, paved, out }: StreetLifeContext, { side, d0, d1 }: TramStretch, end: -1 | 1): void {
+  const railsEnd = end < 0 ? d0 : d0 + Math.floor((d1 - d0) / stepM) * stepM;
+  const buffer = sideFrame(w, railsEnd - end * bufferM, side);
+  for (const track of trackMiddlesM) {
+    const { x, z } = spotAt(buffer, track);
+    addBufferStop(out.chunks.at(railsEnd - end * bufferM).detail.frame(x, buffer.alt + 0.09, z, routeYaw(buffer)), end);
+  }
+  // Pavements beside the line begin behind it, also where they reach beyond its end.
+  const beside = [...blocks.map((block) => ({ side: block.side, from: block.at - block.w / 2, to: block.at + block.w / 2 })), ...paved]
+    .filter((one) => one.side === side && onTramLine([{ side, d0, d1 }], (one.from + one.to) / 2, side, 2));
+  const reach = end < 0 ? Math.min(d0, ...beside.map(({ from }) => from)) : Math.max(railsEnd, ...beside.map(({ to }) => to));
+  const pieces = Math.ceil(Math.abs(reach - railsEnd) / stepM);
+  for (let piece = 0; piece < pieces; piece++) {
+    const [near, far] = [piece, piece + 1].map((step) => sideFrame(w, railsEnd + (reach - railsEnd) * step / pieces, side));
+    const point = (frame: SideFrame, outM: number): Point => {
+      const { x, z } = spotAt(frame, outM);
+      return [x, frame.alt + 0.125, z];
+    };
+    pave(out.walk, [point(near, 5.6), point(near, 12.6), point(far, 12.6), point(far, 5.6)], slabPaving);
   }
 }
 

@@ -117,8 +117,9 @@ export class CoverPlants {
     this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual)) : Infinity;
   }
 
-  /** Stones gather on the verge, but not where people stand. */
+  /** Stones gather on the verge, but not where people stand. Nobody leaves any on a town's lawns. */
   #placeStone(at: number, ix: number, iz: number): boolean {
+    if (this.ground.world.def.city) return false;
     const { plants, forms: { stones, stoneAt }, ground } = this;
     const pick = this.#draw(ix, iz, 11);
     const x = plants[at + px];

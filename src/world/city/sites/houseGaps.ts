@@ -1,0 +1,93 @@
+import type { CityBlock, Side, Span, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { streetBlocks } from "./streetBlocks";
+import { onTramLine, tramStretchOf } from "./tramLines";
+
+/** Between two houses of one kind on the same side: route distances, and how far out their fronts and backs are. */
+export interface Gap { side: Side; from: number; to: number; inner: number; outer: number }
+
+/** Where its paving begins, out from the road's middle. */
+export const gapFromM = 6;
+const [fromRoadM, fromBankM] = [5.7, 2];
+const fromCornerM = 60;
+const aroundM = 120;
+
+export const isNearBridge = (spans: readonly Span[], d: number, marginM: number): boolean => spans.some(([from, to]) => from - marginM < d && d < to + marginM);
+
+/** Where the road turns sharply. */
+export function findCorners({ route }: WorldLayout, a: number, b: number): number[] {
+  const corners: number[] = [];
+  let since: number | undefined;
+  for (let d = a; d <= b; d += 5) {
+    const before = route.pointAt(route.wrap(d - 25));
+    const after = route.pointAt(route.wrap(d + 25));
+    if (before.dirX * after.dirX + before.dirZ * after.dirZ < 0.8) {
+      since ??= d;
+    } else if (since !== undefined) {
+      corners.push((since + d) / 2);
+      since = undefined;
+    }
+  }
+  return corners;
+}
+
+export function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
+  const row = blocks.filter((block) => block.side === side).toSorted((p, q) => p.at - q.at);
+  return row.slice(1).flatMap((next, i) => {
+    const last = row[i];
+    const [from, to] = [last.at + last.w / 2, next.at - next.w / 2];
+    if (to - from < 6 || to - from > 70 || last.style !== next.style) return [];
+    return [{ side, from, to, inner: Math.min(last.off - last.d / 2, next.off - next.d / 2), outer: Math.max(last.off + last.d / 2, next.off + next.d / 2) }];
+  });
+}
+
+/** Whether neither another road nor the river comes too near to its paving, which begins `nearM` out. */
+export function isGapFree({ route, grid, field }: WorldLayout, { side, from, to, outer }: Gap, nearM: number): boolean {
+  return [from + 0.3, to - 0.3].every((d) => [nearM, outer + 1].every((outM) => {
+    const { x, z } = besideRoute(route, route.wrap(d), side * outM);
+    return grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
+  }));
+}
+
+/** Whether a street leaves the road there. Beside tram lines and corners none does. */
+export const isSideStreet = ({ from, to }: Gap, isTram: boolean, corners: readonly number[]): boolean =>
+  !isTram && corners.every((corner) => Math.abs(corner - (from + to) / 2) >= fromCornerM);
+
+/** Width of a side street's roadway and of a pavement beside it. Wide gaps are squares. */
+export function sideStreet(gap: Gap, isTram: boolean, corners: readonly number[]): { roadM: number; walkM: number } | undefined {
+  const wide = gap.to - gap.from;
+  const walkM = Math.min(2.2, 0.2 * wide);
+  return isSideStreet(gap, isTram, corners) && wide >= 7 && wide < 16 ? { roadM: wide - 2 * walkM, walkM } : undefined;
+}
+
+/** Height of the kerb where cars cross it: level with the asphalt, a little above the gutter. */
+export const loweredKerbM = -0.02;
+
+/** Where the roadway of a side street meets the road. */
+export interface StreetMouth { side: Side; from: number; to: number }
+
+const known = new WeakMap<WorldLayout, Map<number, readonly StreetMouth[]>>();
+
+/** Those that begin in a section. Its tram line has to be known. */
+export function streetMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
+  const mouths = known.get(world) ?? new Map<number, readonly StreetMouth[]>();
+  known.set(world, mouths);
+  let own = mouths.get(section);
+  if (!own) mouths.set(section, own = findMouths(world, section));
+  return own;
+}
+
+function findMouths(world: WorldLayout, section: number): StreetMouth[] {
+  const { a, b } = world.sections[section];
+  const blocks = streetBlocks(world, a - aroundM, b + aroundM);
+  const corners = findCorners(world, a, b);
+  const spans = world.bridges.spansIn(a - 40, b + 40);
+  const line = tramStretchOf(world, section);
+  return ([1, -1] as const).flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {
+    const { side, from, to } = gap;
+    const middle = (from + to) / 2;
+    if (from < a || from >= b || isNearBridge(spans, middle, 10)) return [];
+    const street = sideStreet(gap, line !== null && onTramLine([line], middle, side, 2), corners);
+    return street && isGapFree(world, gap, gapFromM) ? [{ side, from: from + street.walkM, to: to - street.walkM }] : [];
+  });
+}

@@ -1,0 +1,70 @@
+import type { Point } from "../../mesh/polygons";
+import { FacadeCell } from "../atlas/facadeCells";
+import { type Cottage, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
+import { pave, type Paving, slabPaving } from "./setPieces/paving";
+import type { StreetLifeContext } from "./streetLifeContext";
+
+const gravel: Paving = { color: 0xCDBB98, cell: FacadeCell.PUTZ, scale: 2.4 };
+const aboveGroundM = 0.06;
+const [hedge, hedgeTop] = [0x3F6330, 0x567C3C];
+/** From the house to the hedge before it, and beside the house. */
+const gardenM = { before: 5.5, beside: 2.5 } as const;
+const hedgeStepM = 2;
+
+/** Paving around the single houses at a town's edge, a way to each door, and a hedge before it. */
+export function furnishCottages(ctx: StreetLifeContext): void {
+  const all = cottages(ctx.w);
+  for (const cottage of all) {
+    if (cottage.d < ctx.sec.a || cottage.d >= ctx.sec.b) continue;
+    paveAround(ctx, cottage);
+    pavePath(ctx, cottage);
+    plantHedge(ctx, cottage, all);
+  }
+}
+
+/** A place in the house's own frame, whose front looks along z. */
+const placeOf = ({ house: { x, z }, yaw }: Cottage, right: number, front: number): readonly [x: number, z: number] =>
+  [x + Math.cos(yaw) * right + Math.sin(yaw) * front, z - Math.sin(yaw) * right + Math.cos(yaw) * front];
+
+function paveAround({ heightAt, out }: StreetLifeContext, cottage: Cottage): void {
+  const { w, d } = cottage.house;
+  const corner = (i: number, rimM: number): Point => {
+    const [right, front] = [[-1, -1], [1, -1], [1, 1], [-1, 1]][i % 4];
+    const [x, z] = placeOf(cottage, right * (w / 2 + rimM), front * (d / 2 + rimM));
+    return [x, heightAt(x, z) + aboveGroundM, z];
+  };
+  for (let i = 0; i < 4; i++) pave(out.walk, [corner(i, -0.2), corner(i + 1, -0.2), corner(i + 1, cottageRimM), corner(i, cottageRimM)], slabPaving);
+}
+
+function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void {
+  const steps = stepsAlong(path, 3);
+  const edges = steps.map(([x, z], i): [Point, Point] => {
+    const [from, to] = [steps[Math.max(0, i - 1)], steps[Math.min(steps.length - 1, i + 1)]];
+    const half = cottagePathM / 2 / Math.hypot(to[0] - from[0], to[1] - from[1]);
+    const [ox, oz] = [(to[1] - from[1]) * half, (from[0] - to[0]) * half];
+    const at = (px: number, pz: number): Point => [px, heightAt(px, pz) + aboveGroundM, pz];
+    return [at(x - ox, z - oz), at(x + ox, z + oz)];
+  });
+  for (let i = 1; i < edges.length; i++) pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravel);
+}
+
+/** Before the house and along both sides of its front garden. It leaves out the ways to all doors, and what the neighbours need. */
+function plantHedge({ heightAt, out, taken }: StreetLifeContext, cottage: Cottage, all: readonly Cottage[]): void {
+  const { w, d } = cottage.house;
+  const [aside, near, far] = [w / 2 + gardenM.beside, d / 2 - 1, d / 2 + gardenM.before];
+  const corners = [[-aside, near], [-aside, far], [aside, far], [aside, near]].map(([right, front]) => placeOf(cottage, right, front));
+  const spots = stepsAlong(corners, hedgeStepM);
+  const { detail } = out.chunks.at(cottage.d);
+  const isFree = (x: number, z: number) => all.every(({ house, path }) =>
+    (house === cottage.house || Math.hypot(house.x - x, house.z - z) > Math.hypot(house.w, house.d) / 2 + 1)
+    && stepsAlong(path, 1).every(([px, pz]) => Math.hypot(px - x, pz - z) > 1.9));
+  for (let i = 1; i < spots.length; i++) {
+    const [[x0, z0], [x1, z1]] = [spots[i - 1], spots[i]];
+    const [x, z] = [(x0 + x1) / 2, (z0 + z1) / 2];
+    const yaw = Math.atan2(z1 - z0, x1 - x0);
+    const half = Math.hypot(x1 - x0, z1 - z0) / 2 + 0.02;
+    if (!isFree(x, z) || !taken.isFree({ x, z }, half)) continue;
+    detail.frame(x, heightAt(x, z), z, yaw).box(-half, -0.5, -0.3, half, 1.05, 0.3, hedge, { top: hedgeTop, skipDown: true });
+    taken.take({ x, z }, yaw, 2 * half, 0.6);
+  }
+}
