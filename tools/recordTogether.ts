@@ -10,7 +10,7 @@ import { wrapGap } from "../src/ride/riders/loopGaps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { routeEntryById } from "../src/world/routes/catalog";
 import { roadCurvature } from "../src/world/routes/corners";
-import { layStrip, takeMoment } from "../tests/tools/strip";
+import { layStrip, moveWords, takeMoment } from "../tests/tools/strip";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
 import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
 import { startPreviewSite } from "./previewSite";
@@ -48,6 +48,8 @@ async function step(seconds: number, how: "skip" | "follow" | "draw"): Promise<v
   passedMs += 1000 * seconds;
   people = await Promise.all(pages.map(async (page) => {
     await page.clock.runFor(1000 * seconds);
+    // By the real clock, what is written would be gone before its picture is taken.
+    if (how !== "skip") await page.evaluate(moveWords, 1000 * seconds);
     return page.evaluate(([s, way]) => {
       lap[way](s);
       return lap.people();
@@ -88,7 +90,7 @@ async function film(name: string, count: number, everyS: number, before?: (i: nu
     await ride(everyS - stepS);
     await step(stepS, "draw");
     compare(name, i);
-    for (const page of pages) pictures.push(await takeMoment(page, 1000 * everyS));
+    for (const page of pages) pictures.push(await takeMoment(page, 1000 * stepS));
   }
   const sheet = await browser.newPage();
   await layStrip(sheet, pictures, size);

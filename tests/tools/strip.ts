@@ -7,7 +7,7 @@ const patienceMs = 300_000;
 const stepMs = 500;
 
 /** What is written moves with the ride, however long a picture takes. What is new began half a step ago. */
-function moveWords(ms: number): void {
+export function moveWords(ms: number): void {
   for (const motion of document.getAnimations()) {
     const isNew = motion.playState === "running";
     motion.pause();
