@@ -1,7 +1,7 @@
 import { beforeAll, expect, it } from "vitest";
 import { setLanguage } from "../../i18n/translate";
-import { appointmentText, nextAppointment } from "./appointments";
-import type { GroupRide } from "./protocol/rides";
+import { appointmentText, nextAppointment, noteRidden } from "./appointments";
+import { groupRoomId, type GroupRide } from "./protocol/rides";
 
 beforeAll(() => setLanguage("de"));
 
@@ -29,4 +29,12 @@ it("says when, and the minutes once there are few", () => {
   const at = (minutes: number) => appointmentText({ title: "Abendrennen", startMs: now + minutes * minuteMs, why: "" }, now);
   expect([at(15), at(-1)]).toEqual(["Abendrennen startet in 15 min", "Abendrennen läuft, jetzt einsteigen"]);
   expect(at(16)).toMatch(/^Abendrennen: Heute \d\d:\d\d$/);
+});
+
+it("doesn't call back to a ride that was just ended, but to one that was left before its start", () => {
+  const rides = [joined("CAR234", -5), joined("CAR567", 5)];
+  const next = () => nextAppointment(now, { rides }, [], [])?.code;
+  expect(next()).toBe("CAR234");
+  for (const { code, start } of rides) noteRidden({ id: groupRoomId(code), startAt: start }, now);
+  expect(next()).toBe("CAR567");
 });

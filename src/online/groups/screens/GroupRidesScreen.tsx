@@ -7,6 +7,7 @@ import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
+import { noteRidden } from "../appointments";
 import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
 import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
@@ -65,7 +66,7 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
   useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
   useScreenNavigation(ridden ? null : `${view.name}${status === "offline"}`, ".gr-main :is(.gr-first, button:enabled)", () => view.name === "list" ? onExit() : toList());
 
-  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
+  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => { noteRidden(ridden.event); setRidden(undefined); }} />;
   const isUsable = groupServiceUsable();
   const isAway = !isUsable || status === "offline";
   return (
