@@ -27,6 +27,7 @@ export const eventTexts = {
   "Alle starten gleichzeitig.": "Everyone starts at the same time.",
   "Die Fahrt läuft schon, du steigst gleich ein.": "The ride is under way, you will join in a moment.",
   "Noch niemand sonst da": "Nobody else here yet",
+  "Begleiter vom Computer: {names}": "Computer companions: {names}",
   "{n} weitere da": "{n} more here",
   "Ohne Verbindung: du fährst mit Begleitern.": "No connection: you ride with companions.",
   "Gruppe kommt im Ziel an": "A group arrives at the finish",

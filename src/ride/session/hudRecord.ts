@@ -15,6 +15,7 @@ export function hudState(stage: RideStage): RideHudState {
   const { lapRoute, lapM } = course;
   const gradePct = lapRoute.gradeAt(lapM);
   const waitS = clock.waitS();
+  const companions = field.bots.map(({ name }) => name);
   return {
     powerW: live.powerW,
     cadenceRpm: live.cadenceRpm,
@@ -44,7 +45,7 @@ export function hudState(stage: RideStage): RideHudState {
     laps: stage.laps,
     online: online.state && { state: online.state, riders: online.count },
     nearby: nearbyOf(stage),
-    event: session.opts.event ? { waitS: isRiding ? null : waitS, riders: online.state ? online.names : field.bots.map(({ name }) => name), online: online.state === "online" } : null,
+    event: session.opts.event ? { waitS: isRiding ? null : waitS, riders: online.state ? online.names : companions, companions, online: online.state === "online" } : null,
     countdown: phase === "countdown" ? countdown.shown(waitS) : 0,
     hasTrainer: hub.trainer?.state === "connected",
     safe: hub.safeLow ? hub.safeReason || translate("Widerstand niedrig") : null,

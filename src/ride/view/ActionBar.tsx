@@ -24,16 +24,18 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
     event.currentTarget.blur();
     run();
   };
+  const usesPad = hasPad(trainerHub);
   return (
     <div className="rx-bar night">
       <div className="rx-actions">
-        <button type="button" aria-label={translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
+        <button type="button" className="rx-menu" aria-label={usesPad ? undefined : translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
+          {usesPad && <><span>{translate("Menü")}</span><kbd>B</kbd></>}
         </button>
         <button type="button" aria-disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
           <GreetIcon kind={0} />
           <span>{translate("Grüßen")}</span>
-          {hasPad(trainerHub) && <kbd>A</kbd>}
+          {usesPad && <kbd>A</kbd>}
         </button>
         <button type="button" aria-expanded={picker.line !== null} title={`${translate("Sprüche")} (T)`} onClick={press(() => picker.pick(picker.line === null ? 0 : null))}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 5h16v11h-9l-5 4v-4H4z" /></svg>
@@ -45,7 +47,6 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
             <span>{translate("Feste Watt")}</span>
           </button>
         )}
-        {hasPad(trainerHub) && <span className="rx-hint"><kbd>B</kbd><span>{translate("Menü")}</span></span>}
       </div>
       {picker.line !== null && <PhraseList {...picker} line={picker.line} />}
       {ergW !== null && (

@@ -68,7 +68,7 @@ async function rideToFork(): Promise<void> {
 const pickedWay = () => document.querySelector(".w-fork-card[aria-pressed='true'] b")?.textContent;
 
 describe("a press", () => {
-  it("on the controller's B pauses, and the next one goes on", async () => {
+  it("on the controller's B pauses, and the next one goes on; the button that shows it does the same", async () => {
     const controller = new FakeController();
     trainerHub.addController(controller);
     await open();
@@ -80,6 +80,8 @@ describe("a press", () => {
     await expect.element(button("Weiter")).not.toBeInTheDocument();
     await pass(3);
     expect(ride.parts.hub.target.kind).toBe("ride");
+    await page.getByTitle("Pause (Esc)").click();
+    await expect.element(button("Weiter")).toBeVisible();
   });
 
   it("on Escape does the same, however long, and leaves the keyboard's focus to the cards", async () => {

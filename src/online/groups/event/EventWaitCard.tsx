@@ -9,11 +9,13 @@ export interface EventHud {
   waitS: number | null;
   /** Who else is there. */
   riders: readonly string[];
+  /** Computer riders, who stand at the line as well. */
+  companions: readonly string[];
   online: boolean;
 }
 
 /** Over the world while everybody waits at the line. */
-export function EventWaitCard({ event, hud: { waitS, riders, online } }: { event: EventRideInfo; hud: EventHud }) {
+export function EventWaitCard({ event, hud: { waitS, riders, companions, online } }: { event: EventRideInfo; hud: EventHud }) {
   const { wkg, together, title } = event;
   const pace = wkg
     ? translateFormat("Gruppe {a} bis {b} W/kg", { a: formatNumber(wkg[0], 1), b: formatNumber(wkg[1], 1) })
@@ -28,6 +30,7 @@ export function EventWaitCard({ event, hud: { waitS, riders, online } }: { event
         <>
           <p role="status">{riders.length === 0 ? translate("Noch niemand sonst da") : translateFormat("{n} weitere da", { n: riders.length })}</p>
           {riders.length > 0 && <RiderNames names={riders} />}
+          {companions.length > 0 && <p className="ev-companions">{translateFormat("Begleiter vom Computer: {names}", { names: companions.join(", ") })}</p>}
         </>
       ) : <p role="status">{translate("Ohne Verbindung: du fährst mit Begleitern.")}</p>}
     </section>
