@@ -144,8 +144,8 @@ function RideFacts({ ride, nowMs, children }: { ride: GroupRide; nowMs: number; 
       {ride.joined && phase === "soon" && <p className="note">{translate("Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.")}</p>}
       {ride.joined && phase === "open" && online && <p>{translateFormat("Ihr wartet zusammen an der Startlinie. Um {time} geht es los.", { time: timeLabel(ride.start) })}</p>}
       {ride.joined && isJoinable && !online && <p className="note">{translate("Online fahren ist ausgeschaltet. Du fährst dann allein.")}</p>}
-      {ride.joined && isJoinable && <NoTrainerBanner />}
       {children}
+      {ride.joined && isJoinable && <NoTrainerBanner />}
       <p className="gr-code"><span className="note">{translate("Code")}</span><strong>{ride.code}</strong></p>
     </section>
   );
