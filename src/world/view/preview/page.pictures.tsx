@@ -1,6 +1,7 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 // `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider: see `freeLook.ts`.
+// `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`), `glances` turns the rider's head to the left.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
@@ -18,7 +19,7 @@ import { emptyWorld } from "../providers";
 import { flooded } from "./flooded";
 import { placesOf } from "./places";
 import { PlainWater } from "./plainWater";
-import { PreviewRide } from "./previewRide";
+import { companions, glanceRad, PreviewRide, usualCompany } from "./previewRide";
 import { RouteMap } from "./routeMap";
 
 const query = new URLSearchParams(location.search);
@@ -42,6 +43,8 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   ride.atM = kind ? kind.atM - number("before", 40) : number("at", 0) || 0;
   ride.speedMs = number("speed", isStill ? 8 : 0);
   ride.hold(wish.get("hold"));
+  ride.company = companions(wish.get("with") ?? usualCompany);
+  ride.headRad = wish.has("glances") ? glanceRad : 0;
   ride.eye = {
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
     free: wish.has("turn") || wish.has("away")

@@ -9,7 +9,17 @@ import { type FreeLook, lookFreely } from "./freeLook";
 
 export interface Eye { mode: CameraMode; free: FreeLook | null; intro: number; orbit: boolean }
 
-const others = [[9, 1.6], [14, 0.4], [40, 2]] as const;
+/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "30:-2:towards" comes the other way, "0.5:0:glances" looks to the left. */
+export interface Companion { aheadM: number; lateralM: number; does?: string }
+
+export const companions = (text: string): Companion[] => text.split(",").filter(Boolean).map((one) => {
+  const [aheadM, lateralM, does] = one.split(":");
+  return { aheadM: Number(aheadM), lateralM: Number(lateralM), does };
+});
+
+export const glanceRad = 0.7;
+export const usualCompany = "9:1.6,14:0.4,40:2";
+const botNumbers = [0, 1, 2] as const;
 const stillMotion: MotionState = {
   speedMs: 8, crankRad: 0.6, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
 };
@@ -18,13 +28,16 @@ const rider = (distM: number, lateralM: number, speedMs: number, rolledM: number
   distM, lateralM, speedMs, cadenceRpm: 85, powerW: 200, finished: false, visible: true, crankRad: 0.6 + rolledM, wheelRad: rolledM / 0.34,
 });
 
-/** Somebody on a world's road with three others ahead, anywhere and at any speed. */
+/** Somebody on a world's road with up to three others, anywhere and at any speed. */
 export class PreviewRide {
   readonly view: WorldView;
   atM = 0;
   speedMs = 8;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
   hasRing = false;
+  company = companions(usualCompany);
+  /** To the left, as towards somebody who rides there. */
+  headRad = 0;
   arches: MarkArches | undefined;
   readonly #motion = { ...stillMotion };
   #time = 0;
@@ -48,7 +61,7 @@ export class PreviewRide {
     const { view } = this;
     await view.build(progress);
     view.addRider("self", "self", defaultLook);
-    for (const i of others.keys()) view.addRider(`bot${i}`, "bot", botLooks[i], `Bot ${i}`, `bot${i}`);
+    for (const i of botNumbers) view.addRider(`bot${i}`, "bot", botLooks[i], `Bot ${i}`, `bot${i}`);
     await view.warmUp();
     await view.startWarmer();
   }
@@ -61,15 +74,21 @@ export class PreviewRide {
     this.#rolledM += movedM;
     this.#motion.crankRad = 0.6 + 8.5 * this.#time;
     this.#motion.wheelRad = this.#rolledM / 0.34;
-    const around = others.map(([aheadM, lateralM], i) => [`bot${i}`, rider(atM + aheadM, lateralM, 8, this.#rolledM)] as const);
+    const around = botNumbers.filter((i) => i < this.company.length).map((i) => [`bot${i}`, this.#companion(this.company[i], i)] as const);
     profile.streamBudgetMs = buildMs;
     this.arches?.update(atM, this.layout.route.length, this.layout.route.loop, 0, 0);
     view.frame({
-      time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", rider(atM, 1.2, speedMs, this.#rolledM)], ...around]),
+      time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", { ...rider(atM, 1.2, speedMs, this.#rolledM), headRad: this.headRad }], ...around]),
       pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
       mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion: this.#motion, calm: true, names: "off",
     });
     profile.streamBudgetMs = usualMs;
+  }
+
+  /** Nobody pedals in step with somebody else. */
+  #companion({ aheadM, lateralM, does }: Companion, i: number): RiderSnapshot {
+    const seen = rider(this.atM + aheadM, lateralM, 8, this.#rolledM);
+    return { ...seen, crankRad: seen.crankRad! + 1.9 * (i + 1), reverse: does === "towards", headRad: does === "glances" ? glanceRad : 0 };
   }
 
   /** Builds all that can be seen from here, and draws none of it: that would take longer than building it. */
