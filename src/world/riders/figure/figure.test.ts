@@ -137,6 +137,20 @@ it("draws the outline from both tyres away from the sun, however the bike heads,
   figure.dispose();
 });
 
+it("knows where both outlines of a shadow lie on each other, or the road would be black there", () => {
+  const shadow = new BlobShadow(blob, new Group());
+  const { position, beside } = shadow.mesh.geometry.attributes;
+  for (const [x, z] of [[0, 1], [0.3, -0.954], [-0.8, 0.6]]) {
+    shadow.setSun(x, z, 3);
+    const [rear, front, high] = [4, 5, 6].map((vertex) => new Vector3().fromBufferAttribute(position, vertex));
+    for (const vertex of [8, 9, 10, 11]) {
+      const inSide = rear.clone().addScaledVector(front.clone().sub(rear), beside.getX(vertex)).addScaledVector(high.clone().sub(rear), beside.getY(vertex));
+      expect(inSide.distanceTo(new Vector3().fromBufferAttribute(position, vertex))).toBeLessThan(0.001);
+    }
+  }
+  shadow.dispose();
+});
+
 it("keeps the veil in a leaning bike's wheels when the light changes", () => {
   const shadow = new BlobShadow(blob, new Group());
   const { position, color } = shadow.mesh.geometry.attributes;
