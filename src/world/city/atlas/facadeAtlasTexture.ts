@@ -8,6 +8,8 @@ import { bakeFacadeAtlas } from "./facadeAtlas";
 import { loadFacadeDetailPhotos } from "./facadeDetail";
 
 const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 8, ultra: 16 };
+/** Of the tier in force. With less, what lies on the ground is smeared a few metres away. */
+export const atlasAnisotropy = (): number => anisotropies[currentQuality().tier];
 
 /** What all facades of a city read. */
 export interface FacadeAtlas {
@@ -22,7 +24,7 @@ export interface FacadeAtlas {
 /** For whoever asks to free the two textures. Run `bakeFacadeAtlas` before, or this takes a while. */
 export function facadeAtlasTexture(): FacadeAtlas {
   const { tier } = currentQuality();
-  const anisotropy = anisotropies[tier];
+  const anisotropy = atlasAnisotropy();
   const { colours, masks } = whole(bakeFacadeAtlas(() => false));
   if (tier !== "low") void loadFacadeDetailPhotos(anisotropy);
   return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, anisotropy), lit: { value: 0.05 } };

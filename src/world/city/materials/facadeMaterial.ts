@@ -8,6 +8,7 @@ import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
 import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
 import { facadeDetailUniforms } from "../atlas/facadeDetail";
 import { goodsFrom, goodsKinds } from "../atlas/shopGoods";
+import { slabJointChunk } from "./slabJoints";
 import { layTiles, sampleLayer } from "./tileShader";
 
 export interface FacadeOptions {
@@ -41,7 +42,7 @@ const addFacades = materialPatch<Facades>("facades", {
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
-    if (licht) fragment.declare(shopChunk);
+    fragment.declare(licht ? shopChunk : slabJointChunk);
     fragment.after("#include <color_fragment>", licht ? `${detail ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;"}${windowsByDay}` : pavingTones);
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
@@ -176,14 +177,20 @@ if ( isShop ) {
   tileMask.a = mix( tileMask.a, 0.8, behind );
 }`;
 
-/** Seen along the ground, joints soon melt into one grey. Single slabs and whole patches still differ in tone, so that it looks laid. */
+/**
+ * Slabs and whole patches differ in tone, so that it looks laid. Seen along the ground, a slab is soon lower than a few pixels: its tone would be a brush stroke,
+ * and only the joints are left that lead away from the rider.
+ */
 const pavingTones = /* glsl */`
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
-  float slabNear = 1.0 - smoothstep( 0.08, 0.25, max( length( tileDx ), length( tileDy ) ) );
-  float slab = tileChance( floor( 4.0 * tileWithin ) + 13.7 ) - 0.5;
-  float patchTone = tileChance( bay + 5.1 ) - 0.5;
-  diffuseColor.rgb *= 1.0 + 0.2 * slab * slabNear + 0.16 * patchTone * ( 1.0 - tileFar );
+  float tilesHigh = max( length( tileDx ), length( tileDy ) );
+  float patchTone = 0.1 * ( tileChance( bay + 5.1 ) - 0.5 ) * ( 1.0 - smoothstep( 0.08, 0.25, tilesHigh ) );
+  if ( cell == ${FacadeCell.SLABS} ) {
+    patchTone += 0.14 * ( tileChance( floor( 4.0 * tileWithin ) + 13.7 ) - 0.5 ) * ( 1.0 - smoothstep( 0.025, 0.08, tilesHigh ) );
+    patchTone -= slabJoint( 4.0 * tileWithin, 4.0 * tilesPerPixel );
+  }
+  diffuseColor.rgb *= 1.0 + patchTone;
 }`;
 
 /** Each tile is a window bay, lit or dark. */

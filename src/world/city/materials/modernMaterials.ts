@@ -5,8 +5,10 @@ import { makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { mirrorSky } from "../../shaders/skyMirror";
 import { cellPx } from "../atlas/bakeCells";
+import { atlasAnisotropy } from "../atlas/facadeAtlasTexture";
 import { bakeModernAtlas } from "../atlas/modernAtlas";
-import { modernCellsAcross } from "../atlas/modernCells";
+import { ModernCell, modernCellsAcross } from "../atlas/modernCells";
+import { slabJointChunk } from "./slabJoints";
 import { layTiles, sampleLayer, type TileSource } from "./tileShader";
 
 /** What modern and large buildings are drawn with. */
@@ -41,7 +43,7 @@ export function disposeModernMaterials(): void {
 function make(): NonNullable<typeof made> {
   const owned = new Disposer();
   const { colours, masks } = whole(bakeModernAtlas(() => false));
-  const atlas = owned.own(makeLayerTexture(colours, cellPx, true, 4));
+  const atlas = owned.own(makeLayerTexture(colours, cellPx, true, atlasAnisotropy()));
   const mask = owned.own(makeLayerTexture(masks, cellPx / 2, false, 1));
   const haut = owned.own(new MeshStandardMaterial({ name: "city-wahrzeichen", vertexColors: true, roughness: 0.78, metalness: 0.02, envMapIntensity: 1.15 }));
   const seil = owned.own(new MeshStandardMaterial({ name: "city-wahrzeichen-seil", vertexColors: true, roughness: 0.45, metalness: 0.6 }));
@@ -49,11 +51,18 @@ function make(): NonNullable<typeof made> {
 }
 
 const addSkin = materialPatch<Pick<TileSource, "atlas" | "mask">>("skin of modern buildings", {
-  key: "city-wahrzeichen-2",
+  key: "city-wahrzeichen-3",
   edit(shader, textures) {
     layTiles(shader, { attribute: "aTile", across: modernCellsAcross, ...textures, lit, smearMax: 1 });
     const { fragment } = shader;
-    fragment.after("#include <color_fragment>", "diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.r );");
+    fragment.declare(slabJointChunk);
+    fragment.after("#include <color_fragment>", /* glsl */`
+diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.r );
+if ( cell == ${ModernCell.PFLASTER} ) {
+  // Every other row is moved by half a slab.
+  vec2 slabAt = 4.0 * tileWithin;
+  diffuseColor.rgb *= 1.0 - slabJoint( vec2( slabAt.x + 0.5 * mod( floor( slabAt.y ), 2.0 ), slabAt.y ), 4.0 * tilesPerPixel );
+}`);
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.07, tileMask.r );");
     fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
     fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));

@@ -12,8 +12,8 @@ import { pave, type Paving } from "../../street/setPieces/paving";
 export const pavingM = 0.08;
 /** Slabs in two shades, and bands of small stones between them. */
 export const pavings = {
-  light: { color: 0xC9C1B2, cell: FacadeCell.SLABS, scale: 1.6 },
-  dark: { color: 0xBAB1A1, cell: FacadeCell.SLABS, scale: 1.6 },
+  light: { color: 0xC9C1B2, cell: FacadeCell.SLABS, scale: 2.4 },
+  dark: { color: 0xBAB1A1, cell: FacadeCell.SLABS, scale: 2.4 },
   band: { color: 0x8A847C, cell: FacadeCell.COBBLE, scale: 1.2 },
 } as const satisfies Record<string, Paving>;
 

@@ -10,7 +10,7 @@ export const cobbles = 0xB8B0A2;
 export interface Paving { color: number; cell: FacadeCell; scale: number }
 
 /** Before houses. */
-export const slabPaving: Paving = { color: 0xB4AFA6, cell: FacadeCell.SLABS, scale: 1.2 };
+export const slabPaving: Paving = { color: 0xB4AFA6, cell: FacadeCell.SLABS, scale: 2.4 };
 
 export const pave = (to: ColorMeshBuilder, points: readonly Point[], { color, cell, scale }: Paving): void => {
   to.frame().panel(points, color, [0, 1, 0], { roof: cell, roofScale: scale });
@@ -25,5 +25,5 @@ export function paveRiversidePath({ w, heightAt, out }: StreetLifeContext, d: nu
   const [near, far] = [sideFrame(w, d, side), sideFrame(w, d + 14.2, side)];
   const corners = [spotAt(near, 19), spotAt(near, 23.5), spotAt(far, 23.5), spotAt(far, 19)];
   if ([corners[1], corners[2]].some(({ x, z }) => w.field.riverClear(x, z) < 8)) return;
-  pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.06, z]), { color: 0xCFC4AD, cell: FacadeCell.SLABS, scale: 1.4 });
+  pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.06, z]), { color: 0xCFC4AD, cell: FacadeCell.SLABS, scale: 2.4 });
 }
