@@ -12,6 +12,7 @@ export interface InstancePlacement {
   s: number;
   c: number;
 }
+export type StandingPlace = Pick<InstancePlacement, "x" | "y" | "z" | "s">;
 
 const place = new Vector3();
 const turn = new Quaternion();

@@ -6,7 +6,7 @@ import type { StandingShade } from "../../riders/crowd/footShades";
 import { MovingState } from "../../riders/crowd/movingState";
 import type { CrowdMember, PedestrianCrowd } from "../../riders/crowd/records";
 import { personLook } from "../../scenery/people/personColors";
-import { type InstancePlacement, wornColor } from "../placements";
+import { type StandingPlace, wornColor } from "../placements";
 import { assignCrowdSlots, type SlotLook, slotLooks } from "./crowdSlots";
 import type { CityCrowd, CrowdFigure, CrowdSource } from "./records";
 
@@ -47,6 +47,7 @@ export class CityCrowdPool implements CityCrowd {
   #states: readonly MovingState[] = [];
   #lastS = -1;
   #farS = -1;
+  #shadesS = -1;
 
   constructor(private readonly shirts: readonly number[]) {}
 
@@ -64,7 +65,7 @@ export class CityCrowdPool implements CityCrowd {
     this.#free(source);
   }
 
-  shade(places: readonly InstancePlacement[], radiusM: number, isShown: () => boolean): () => void {
+  shade(places: readonly StandingPlace[], radiusM: number, isShown: () => boolean): () => void {
     const things = { shades: places.map(({ x, y, z, s }) => ({ x, y, z, radiusM: radiusM * s })), isShown };
     this.#shaded.add(things);
     return () => { this.#shaded.delete(things); };
@@ -104,7 +105,10 @@ export class CityCrowdPool implements CityCrowd {
       }
     }
     const isFarDue = this.aktuelleStufe.fernFluessig || this.#farS < 0 || timeS - this.#farS > farEveryS;
-    if (isFarDue) this.#findShades(position);
+    if (this.#shadesS < 0 || Math.abs(timeS - this.#shadesS) > farEveryS) {
+      this.#shadesS = timeS;
+      this.#findShades(position);
+    }
     crowd.object.visible = isShown || this.#shades.length > 0;
     crowd.update(stepS, this.#states);
     for (let slot = 0; slot < this.#owners.length; slot++) {
@@ -124,7 +128,6 @@ export class CityCrowdPool implements CityCrowd {
 
   #findShades({ x, z }: Readonly<Vector3>): void {
     this.#shades.length = 0;
-    if (currentQuality().shadowMapSize > 0) return;
     for (const { shades, isShown } of this.#shaded) {
       if (!isShown()) continue;
       for (const shade of shades) if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM) this.#shades.push(shade);

@@ -1,6 +1,6 @@
 import type { Object3D, PerspectiveCamera } from "three";
 import { MovingState } from "../../riders/crowd/movingState";
-import type { InstancePlacement } from "../placements";
+import type { StandingPlace } from "../placements";
 
 /** One of the passers-by who move. `dirRad` 0 looks to +z. */
 export class CrowdFigure extends MovingState {
@@ -30,8 +30,8 @@ export interface CityCrowd {
   prepare: (parent: Object3D) => Promise<void>;
   add: (source: CrowdSource) => void;
   remove: (source: CrowdSource) => void;
-  /** What stands in the street gets a soft shade around its foot on machines without sun shadows. Gives the undo. */
-  shade: (places: readonly InstancePlacement[], radiusM: number, isShown: () => boolean) => () => void;
+  /** What stands in the street gets a soft shade around its foot. Gives the undo. */
+  shade: (places: readonly StandingPlace[], radiusM: number, isShown: () => boolean) => () => void;
   update: (timeS: number, parent: Object3D, camera: PerspectiveCamera) => void;
   dispose: () => void;
 }

@@ -1,6 +1,7 @@
 import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
+import { currentQuality } from "../../quality/preset";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
 import { clothesTint, type InstancePlacement, onlyNear, placedInstances, treeTint, white } from "../placements";
 import type { CityExtrasContext } from "../records";
@@ -13,6 +14,8 @@ const farM = 300;
 
 /** How far they darken the ground around them. */
 const treeShadeM = 3.2;
+/** Where the sun throws their shadow, only the trunk does. */
+const trunkShadeM = 1.1;
 const personShadeM = 0.45;
 const lampShadeM = 0.6;
 
@@ -69,6 +72,7 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: 
   const isShown = () => near.visible && pieces.visible && group.visible && group.parent !== null;
   const far = new Group();
   addTrees(context, chunk.trees, centre, near, far, isShown);
+  disposables.push({ dispose: kit.menge.shade(chunk.feet, 1, isShown) });
   if (!chunk.detail.empty) {
     const geometry = chunk.detail.toGeometryAt(true, ...centre);
     disposables.push(geometry);
@@ -99,7 +103,7 @@ function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly Insta
   far.add(farTrees);
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
-  disposables.push({ dispose: kit.menge.shade(trees, treeShadeM, isShown) });
+  disposables.push({ dispose: kit.menge.shade(trees, currentQuality().shadowMapSize > 0 ? trunkShadeM : treeShadeM, isShown) });
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
 }
 

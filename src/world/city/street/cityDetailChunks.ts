@@ -1,6 +1,6 @@
 import type { WorldLayout, WorldSection } from "../../records";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import type { InstancePlacement } from "../placements";
+import type { InstancePlacement, StandingPlace } from "../placements";
 
 /** Somebody who goes up and down beside the road. */
 export interface WalkerSpec {
@@ -34,8 +34,16 @@ export class CityDetailChunk {
   readonly walkers: WalkerSpec[] = [];
   readonly flags: InstancePlacement[] = [];
   readonly trees: InstancePlacement[] = [];
+  /** Where things touch the ground. Their size is how far they darken it. */
+  readonly feet: StandingPlace[] = [];
 
   constructor(readonly cx: number, readonly cy: number, readonly cz: number) {}
+
+  /** `detail`, for something that stands there and darkens the ground so far around its middle. */
+  standing(shadeM: number, x: number, y: number, z: number, yaw = 0): ColorMeshBuilder {
+    this.feet.push({ x, y, z, s: shadeM });
+    return this.detail.frame(x, y, z, yaw);
+  }
 }
 
 export class CityDetailChunks {

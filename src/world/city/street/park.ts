@@ -66,12 +66,12 @@ function placeBench(ctx: StreetLifeContext, d: number, side: ParkPiece["side"], 
   if (!streetSpotFree(ctx, spot, 1)) return;
   const yaw = sideYaw(frame, side);
   const y = heightAt(spot.x, spot.z);
-  addBench(out.chunks.at(d).detail.frame(spot.x, y, spot.z, yaw));
+  addBench(out.chunks.at(d).standing(0.9, spot.x, y, spot.z, yaw));
   taken.take(spot, yaw, 1.9, 0.5);
   if (rnd() < 0.6) addPerson(ctx, d, spotAt(frame, benchOutM, 0.4), y, facing(-frame.rx, -frame.rz), true);
   const bin = spotAt(frame, benchOutM, 1.7);
   if (!streetSpotFree(ctx, bin, 0.3)) return;
-  addLitterBin(out.chunks.at(d).detail.frame(bin.x, heightAt(bin.x, bin.z), bin.z), 0, 0);
+  addLitterBin(out.chunks.at(d).standing(0.5, bin.x, heightAt(bin.x, bin.z), bin.z), 0, 0);
   taken.take(bin, 0, 0.4);
 }
 

@@ -36,7 +36,7 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     const spot = spotAt(frame, 24.6);
     if (!streetSpotFree(ctx, spot, 1)) return;
     const y = heightAt(spot.x, spot.z);
-    addBench(out.chunks.at(d).detail.frame(spot.x, y, spot.z, sideYaw(frame, side)));
+    addBench(out.chunks.at(d).standing(0.9, spot.x, y, spot.z, sideYaw(frame, side)));
     taken.take(spot, sideYaw(frame, side), 1.9, 0.5);
     if (rnd() < 0.6) addPerson(ctx, d, spotAt(frame, 24.6, 0.4), y, facing(-frame.rx, -frame.rz), true);
   }

@@ -79,25 +79,25 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
   if (isPaved(ctx, spot, y)) addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
 }
 
-function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk: { detail }, floor }: Pavement): void {
+function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk, floor }: Pavement): void {
   const { rnd, taken } = ctx;
   const yaw = sideYaw(frame, side);
-  const at = (spot: Spot, along: number) => detail.frame(spot.x, floor(spot, along), spot.z, yaw);
+  const at = (spot: Spot, along: number, shadeM: number) => chunk.standing(shadeM, spot.x, floor(spot, along), spot.z, yaw);
   const bin = spotAt(frame, kerb + 0.55, 2.5);
   if (k % 5 === 3 && streetSpotFree(ctx, bin, 0.3)) {
     taken.take(bin, yaw, 0.4);
-    addLitterBin(at(bin, 2.5), 0, 0);
+    addLitterBin(at(bin, 2.5, 0.5), 0, 0);
   }
   if (k % 4 === 1 && row.front - kerb > 2.5) {
     const cover = spotAt(frame, kerb + 1.6 + rnd() * Math.max(0, row.front - kerb - 3), -4);
-    if (streetSpotFree(ctx, cover, 0.35)) addManholeCover(at(cover, -4), 0, 0, 0);
+    if (streetSpotFree(ctx, cover, 0.35)) addManholeCover(chunk.detail.frame(cover.x, floor(cover, -4), cover.z, yaw), 0, 0, 0);
   }
   if (row.style === "altstadt" || k % 6 !== 4 || row.front - kerb < 4.5) return;
   for (const along of [-3.5, 3.5]) {
     const spot = spotAt(frame, row.front - 2.4, along);
     if (!streetSpotFree(ctx, spot, 0.65)) continue;
     taken.take(spot, yaw, 1.2);
-    addPlanter(at(spot, along), 0, 0, rnd);
+    addPlanter(at(spot, along, 0.9), 0, 0, rnd);
   }
 }
 
@@ -105,7 +105,7 @@ function placeColumn(ctx: StreetLifeContext, { k, isWide, kerb, frame, chunk, fl
   const spot = spotAt(frame, kerb + 2.4, 3);
   if (!isWide || k % 17 !== 9 || !streetSpotFree(ctx, spot, 0.8) || !clearOfLampsAndTrees(ctx, spot, 2)) return;
   ctx.taken.take(spot, 0, 1.3);
-  addAdvertisingColumn(chunk.detail.frame(spot.x, floor(spot, 3), spot.z), 0, 0, 0, drawPosters(ctx.rnd));
+  addAdvertisingColumn(chunk.standing(1.2, spot.x, floor(spot, 3), spot.z), 0, 0, 0, drawPosters(ctx.rnd));
 }
 
 export const drawPosters = (random: () => number): number[] => [0, 1, 2].map(() => pickColor(posterColors, random()));

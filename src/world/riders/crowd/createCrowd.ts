@@ -18,7 +18,7 @@ const details: Readonly<Record<CrowdQuality, Pick<CrowdDetail, "simpleM" | "isTw
 interface CrowdOptions {
   pool?: boolean | "own";
   styles?: typeof bakedStyles;
-  /** Where people cast no shadows, these get soft ones with them. */
+  /** These get soft shades around their foot, and so does everybody. Else only those have them who cast no shadows. */
   standing?: readonly StandingShade[];
 }
 
@@ -76,7 +76,7 @@ class Crowd implements PedestrianCrowd {
     const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;
     for (const style of baked) if (style) this.#meshes.push(new StyleMesh(style, this.#peopleOf(style), this.object, detail));
-    if (!detail.castsShadows && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object, this.standing);
+    if ((!detail.castsShadows || this.standing) && this.#meshes.length > 0) this.#shades = new FootShades(this.people, this.object, this.standing, detail.castsShadows);
     this.update(0);
   }
 

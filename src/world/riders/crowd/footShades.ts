@@ -10,9 +10,12 @@ const darkness = [0.6, 0.45, 0];
 
 const disc = peopleOnCard.keep(new RingGeometry(0, radiusM, corners, darkness.length - 1).rotateX(-Math.PI / 2).translate(0, heightM, 0));
 disc.setAttribute("color", new Float32BufferAttribute(darkness.flatMap((dark) => Array.from({ length: corners + 1 }, () => [0, 0, 0, dark])).flat(), 4));
-const paint = peopleOnCard.keep(new MeshBasicMaterial({
-  color: new Color(1, 1, 1), vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
+const paintOf = (opacity: number) => peopleOnCard.keep(new MeshBasicMaterial({
+  color: new Color(1, 1, 1), opacity, vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
 }));
+const paint = paintOf(1);
+/** Machines that draw all shadows blend light, not the colours of a screen: as dark a spot looks fainter there. */
+const litPaint = paintOf(1.15);
 
 /** Something that stands still, and how far its shade reaches. */
 export interface StandingShade { x: number; y: number; z: number; radiusM: number }
@@ -20,14 +23,14 @@ export interface StandingShade { x: number; y: number; z: number; radiusM: numbe
 /** A wide disc has to lie above uneven paving. */
 const liftM = 0.05;
 /** Of them, the first in the list. */
-const mostStanding = 60;
+const mostStanding = 120;
 
-/** Soft dark spots below people who cast no shadow: without them, everybody would float. `standing` may change at any time. */
+/** Soft dark spots below people: without them, everybody would float who casts no shadow or stands in one. `standing` may change at any time. */
 export class FootShades {
   readonly #mesh: InstancedMesh;
 
-  constructor(private readonly people: readonly Person[], group: Group, private readonly standing: readonly StandingShade[] = []) {
-    const mesh = this.#mesh = new InstancedMesh(disc, paint, people.length + mostStanding);
+  constructor(private readonly people: readonly Person[], group: Group, private readonly standing: readonly StandingShade[] = [], isLit = false) {
+    const mesh = this.#mesh = new InstancedMesh(disc, isLit ? litPaint : paint, people.length + mostStanding);
     mesh.name = "passanten-shades";
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);
     mesh.frustumCulled = mesh.matrixAutoUpdate = false;

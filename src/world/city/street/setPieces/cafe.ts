@@ -21,7 +21,7 @@ export function placeCafe(ctx: StreetLifeContext, d: number, side: Side, front: 
   const spot = spotAt(frame, front - 2.2);
   if (!streetSpotFree({ ...ctx, blocks: [] }, spot, roomM) || !streetSpotFree(ctx, spot, besideHouseM)) return;
   const y = floorAt(ctx, d + 4, side, spot);
-  const detail = out.chunks.at(d).detail.frame(spot.x, y, spot.z, routeYaw(frame));
+  const detail = out.chunks.at(d).standing(1.2, spot.x, y, spot.z, routeYaw(frame));
   taken.take(spot, routeYaw(frame), 2.6, 2);
   for (const x of tables) {
     detail.ring(x, 0, 0, 0.72, 0.05, 0.05, 5, 0x3A3D40);

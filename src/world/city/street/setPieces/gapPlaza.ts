@@ -27,7 +27,7 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   const spot = spotAt(frame, 6.4);
   if (!streetSpotFree(ctx, spot, 0.3)) return;
   ctx.taken.take(spot, 0, 0.4);
-  addTrafficLight(ctx.out.chunks.at(d).detail.frame(spot.x, frame.alt + pavementM, spot.z, sideYaw(frame, side)));
+  addTrafficLight(ctx.out.chunks.at(d).standing(0.4, spot.x, frame.alt + pavementM, spot.z, sideYaw(frame, side)));
 }
 
 /** Its ground, from the road outwards. None where another road or the river comes too near. */
@@ -112,7 +112,7 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
         const post = spot(share, outM);
         if (!streetSpotFree(ctx, post, 0.12)) continue;
         ctx.taken.take(post, 0, 0.15);
-        addBollard(detail.frame(post.x, point(share, outM)[1], post.z), 0, 0);
+        addBollard(out.chunks.at(middle).standing(0.35, post.x, point(share, outM)[1], post.z), 0, 0);
       }
     }
   } else {
@@ -138,7 +138,7 @@ function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: numbe
   const column = spotAt(frame, inner + 2.2, -wide / 2 + 3);
   if (streetSpotFree(ctx, column, 0.7)) {
     taken.take(column, 0, 1.3);
-    addAdvertisingColumn(detail.frame(column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
+    addAdvertisingColumn(out.chunks.at(d).standing(1.2, column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
   }
   placeBikeRack(ctx, d, { ...spotAt(frame, outer - 2, wide / 2 - 4), y: level, yaw: routeYaw(frame), places: 4, radius: 0.8 });
   scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), y: level });

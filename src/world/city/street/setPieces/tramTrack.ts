@@ -161,7 +161,7 @@ function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): vo
   for (const along of [-0.9, 0.7]) if (rnd() < 0.75) addPerson(ctx, d, spotAt(frame, 14.12, along), y, toRoad, true);
   const bin = spotAt(frame, 14.4, 4.6);
   taken.take(bin, 0, 0.4);
-  addLitterBin(detail.frame(bin.x, y, bin.z), 0, 0);
+  addLitterBin(out.chunks.at(d).standing(0.5, bin.x, y, bin.z), 0, 0);
   // It is higher than the pavement: who comes later would stand in it.
   taken.take({ x, z }, routeYaw(frame), platformLengthM, 2.8);
 }
