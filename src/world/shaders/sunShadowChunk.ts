@@ -27,8 +27,11 @@ export const sunspots: IUniform<number> = { value: 1 };
 /** Of the blur that maps ask for. In bright sun there is less around the rider: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
 const nearBlur = (isSharp: boolean) => isSharp ? "0.2" : "1.0";
 
-const shadowOf = (i: string, blur: string) => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
-  + `directionalLightShadows[ ${i} ].shadowIntensity, directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
+const shadowOf = (i: string, blur: string, bias = "1.0") => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
+  + `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
+
+/** Crowns and roofs are far above the ground, and the sun isn't a point: their shadows have soft edges. Told in biases of the far map, it is about 3 m of height. */
+const highBias = "( 46.0 / max( dot( directionalLights[ 0 ].direction, viewMatrix[ 1 ].xyz ), 0.15 ) )";
 
 const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 #ifdef STANDARD
@@ -41,16 +44,17 @@ const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 #endif
 }`;
 
-/** The near map where there is one, the far map around it, and no hard border anywhere. */
+/** The near map where there is one, the far map around it and below what is high, and no hard border anywhere. */
 const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
   if ( directLight.visible && receiveShadow ) {
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
+    if ( nearWeight > 0.0 ) nearWeight *= smoothstep( 0.5, 1.0, ${shadowOf("1", "2.0", highBias)} );
     if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur(isSharp))};
     if ( nearWeight < 1.0 ) {
-      float farShadow = mix( 1.0, ${shadowOf("1", "1.0")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
+      float farShadow = mix( 1.0, ${shadowOf("1", "1.3")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
       sunShadow = mix( farShadow, sunShadow, nearWeight );
     }
     directLight.color *= sunShadow;
