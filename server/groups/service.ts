@@ -2,7 +2,7 @@ import { EventEmitter } from "node:events";
 import type { IncomingMessage } from "node:http";
 import type { RideCounts } from "../../src/account/client/adminStats";
 import { parseEventId } from "../../src/online/groups/protocol/events";
-import { mostRiders } from "../../src/online/groups/protocol/rides";
+import { groupRoomId, mostRiders } from "../../src/online/groups/protocol/rides";
 import type { SocketRoute } from "../http/acceptSockets";
 import { describeFault, type Log } from "../http/log";
 import type { Route } from "../http/route";
@@ -78,7 +78,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   const clearingFirst = setTimeout(clearUp, backAfterMs);
   const clearing = setInterval(clearUp, clearEveryMs);
   return {
-    routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
+    routes: rideRoutes({ members, rides, findByCode, isRidden: (code) => live.present(groupRoomId(code)) > 0, now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
       clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),

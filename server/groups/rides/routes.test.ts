@@ -1,17 +1,20 @@
 import { beforeEach, expect, it, onTestFinished } from "vitest";
-import { parseGroupRide, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { WebSocket } from "ws";
+import { groupRoomId, parseGroupRide, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { startService } from "../../../tests/tools/service";
 
 const start = 1_800_000_000_000;
 const minuteMs = 60_000;
 const dayMs = 24 * 60 * minuteMs;
 let now: number;
+let url: string;
 let call: (path: string, body?: object) => Promise<[status: number, reply: Record<string, unknown>]>;
 
 beforeEach(async () => {
   now = start - 60 * minuteMs;
   const service = await startService({ now: () => now, steadyNow: () => now });
   onTestFinished(service.close);
+  url = service.url;
   call = async (path, body) => {
     const reply = await fetch(`${service.url}/api/groups/${path}`, body && { method: "POST", headers: { "Content-Type": "application/json" }, body: JSON.stringify(body) });
     return [reply.status, await reply.json() as Record<string, unknown>];
@@ -86,4 +89,16 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   for (let i = 0; i < 11; i++) lists.push(await list([...guessed, adasCode]));
   expect(lists.filter((error) => error === "rate")).toHaveLength(1);
   expect(await list([adasCode])).toBeUndefined();
+});
+
+it("lets nobody cancel a ride that others are still riding", async () => {
+  const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
+  const ben = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
+  ben.on("open", () => ben.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ben", f: 1 })));
+  await new Promise((next) => { ben.once("message", next); });
+  const cancel = async () => (await call(`ride/${code}/cancel`, { key: ada }))[0];
+  now = start + 20 * minuteMs;
+  expect(await cancel()).toBe(403);
+  ben.close();
+  await expect.poll(cancel).toBe(200);
 });

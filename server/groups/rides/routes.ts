@@ -12,6 +12,8 @@ export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
   findByCode: FindByCode;
+  /** Whether anybody is in the ride's room. */
+  isRidden: (code: string) => boolean;
   now: () => number;
   steadyNow: () => number;
 }
@@ -25,7 +27,7 @@ const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
-export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideRouteOptions): readonly Route[] {
+export function rideRoutes({ members, rides, findByCode, isRidden, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
@@ -109,8 +111,9 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
       await rides.leave(code, key);
       return undefined;
     }, known),
-    rideRoute("cancel", async ({ code, mine }) => {
-      if (!mine) return "forbidden";
+    rideRoute("cancel", async ({ code, mine, start }) => {
+      // An organiser who has stopped early would take the others' ride away: whoever then loses the connection couldn't come back to finish.
+      if (!mine || (start <= now() && isRidden(code))) return "forbidden";
       await rides.cancel(code);
       return undefined;
     }, known),
