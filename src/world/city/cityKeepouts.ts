@@ -19,10 +19,12 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   const tower = triangleSite(world);
-  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...parkKeepouts(world), ...cottageKeepouts(world)];
+  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...cottageKeepouts(world)];
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {
+    taken.push(...parkKeepouts(world, section));
+    if (late()) yield;
     taken.push(...(yield* standingBlocks(world, section, late)).map((block) => ({ x: block.x, z: block.z, r: footprintRadius(block) })));
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);

@@ -50,5 +50,8 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
-  return cottageKeepouts(world).some((way) => Math.hypot(way.x - x, way.z - z) < way.r) || isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || squares(world).some((square) => Math.hypot(square.x - x, square.z - z) < square.r);
+  return isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || isWithin(squares(world), x, z) || isWithin(cottageKeepouts(world), x, z);
 }
+
+/** All grass and flowers ask here, about hundreds of circles: `Math.hypot` takes ten times as long. */
+const isWithin = (circles: readonly Circle[], x: number, z: number): boolean => circles.some((circle) => (circle.x - x) ** 2 + (circle.z - z) ** 2 < circle.r ** 2);

@@ -103,7 +103,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     buildFairTowerPark(ctx, tower);
   }
   yield;
-  furnishCottages(ctx);
+  yield* furnishCottages(ctx);
   yield* furnishParks(ctx);
   yield* clearWalks(ctx);
 }

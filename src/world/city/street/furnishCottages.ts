@@ -1,6 +1,7 @@
+import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
-import { type Cottage, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
+import { type Cottage, cottageKeepouts, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
 import { pave, type Paving, slabPaving } from "./setPieces/paving";
 import type { StreetLifeContext } from "./streetLifeContext";
 
@@ -10,15 +11,17 @@ const [hedge, hedgeTop] = [0x3F6330, 0x567C3C];
 /** From the house to the hedge before it, and beside the house. */
 const gardenM = { before: 5.5, beside: 2.5 } as const;
 const hedgeStepM = 2;
+/** From the middle of a piece of hedge to where a way is kept clear. */
+const besideWayM = 0.75;
 
 /** Paving around the single houses at a town's edge, a way to each door, and a hedge before it. */
-export function furnishCottages(ctx: StreetLifeContext): void {
-  const all = cottages(ctx.w);
-  for (const cottage of all) {
+export function* furnishCottages(ctx: StreetLifeContext): Steps {
+  for (const cottage of cottages(ctx.w)) {
     if (cottage.d < ctx.sec.a || cottage.d >= ctx.sec.b) continue;
     paveAround(ctx, cottage);
     pavePath(ctx, cottage);
-    plantHedge(ctx, cottage, all);
+    plantHedge(ctx, cottage);
+    if (ctx.late()) yield;
   }
 }
 
@@ -49,15 +52,15 @@ function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void
 }
 
 /** Before the house and along both sides of its front garden. It leaves out the ways to all doors, and what the neighbours need. */
-function plantHedge({ heightAt, out, taken }: StreetLifeContext, cottage: Cottage, all: readonly Cottage[]): void {
+function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cottage: Cottage): void {
   const { w, d } = cottage.house;
   const [aside, near, far] = [w / 2 + gardenM.beside, d / 2 - 1, d / 2 + gardenM.before];
   const corners = [[-aside, near], [-aside, far], [aside, far], [aside, near]].map(([right, front]) => placeOf(cottage, right, front));
   const spots = stepsAlong(corners, hedgeStepM);
   const { detail } = out.chunks.at(cottage.d);
-  const isFree = (x: number, z: number) => all.every(({ house, path }) =>
-    (house === cottage.house || Math.hypot(house.x - x, house.z - z) > Math.hypot(house.w, house.d) / 2 + 1)
-    && stepsAlong(path, 1).every(([px, pz]) => Math.hypot(px - x, pz - z) > 1.9));
+  const isFree = (x: number, z: number) =>
+    cottages(world).every(({ house }) => house === cottage.house || Math.hypot(house.x - x, house.z - z) > Math.hypot(house.w, house.d) / 2 + 1)
+    && cottageKeepouts(world).every((way) => Math.hypot(way.x - x, way.z - z) > way.r + besideWayM);
   for (let i = 1; i < spots.length; i++) {
     const [[x0, z0], [x1, z1]] = [spots[i - 1], spots[i]];
     const [x, z] = [(x0 + x1) / 2, (z0 + z1) / 2];

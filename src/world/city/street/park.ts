@@ -20,8 +20,7 @@ const benchOutM = 24.1;
 export function* furnishParks(given: StreetLifeContext): Steps {
   const { w, sec, late } = given;
   const ctx = { ...given, rnd: seededRandom(57 * w.def.seed + sec.i) };
-  for (const piece of parkPieces(w)) {
-    if (piece.d < sec.a || piece.d >= sec.b) continue;
+  for (const piece of parkPieces(w, sec)) {
     furnish(ctx, piece);
     if (late()) yield;
   }

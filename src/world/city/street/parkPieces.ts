@@ -1,5 +1,5 @@
 import { oncePer } from "../../../core/oncePer";
-import type { Circle, Side, WorldLayout } from "../../records";
+import type { Circle, Side, WorldLayout, WorldSection } from "../../records";
 import { villageSpread } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
@@ -26,17 +26,23 @@ const sides = [1, -1] as const;
 const gardenRow = 9;
 const gardenRadiusM = 10.5;
 
-export const parkPieces = oncePer((world: WorldLayout): readonly ParkPiece[] => {
-  const { def, route, scenery, bridges, grid, field } = world;
-  if (!def.city) return [];
-  const { rows } = def.city;
-  const taken: Circle[] = [
+const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => {
+  const { def, route, scenery } = world;
+  return [
     ...cityReserves(world),
     ...scenery.citySites().filter(({ r }) => r > 0),
     ...def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
   ];
+});
+
+/** Those that begin in a section. */
+export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" | "b">): ParkPiece[] {
+  const { def, route, bridges, grid, field } = world;
+  if (!def.city) return [];
+  const { rows } = def.city;
+  const taken = takenPlaces(world);
   const pieces: ParkPiece[] = [];
-  for (let k = 0; (k + 1) * parkPieceM < route.length; k++) {
+  for (let k = Math.ceil(a / parkPieceM); k * parkPieceM < b && (k + 1) * parkPieceM < route.length; k++) {
     const d = k * parkPieceM;
     if (bridges.spansIn(d - 60, d + 60).length > 0) continue;
     for (const side of sides) {
@@ -55,10 +61,10 @@ export const parkPieces = oncePer((world: WorldLayout): readonly ParkPiece[] => 
     }
   }
   return pieces;
-});
+}
 
 /** Where the land's own trees would stand on a path or in a garden. */
-export const parkKeepouts = (world: WorldLayout): Circle[] => parkPieces(world).flatMap(({ d, side, isGarden }) => {
+export const parkKeepouts = (world: WorldLayout, section: WorldSection): Circle[] => parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
   const frame = sideFrame(world, d + parkPieceM / 2, side);
   const path = [-4.7, 0, 4.7].map((along) => ({ ...spotAt(frame, 21.1, along), r: 3 }));
   return isGarden ? [...path, { ...spotAt(frame, gardenM.out), r: gardenRadiusM }] : path;

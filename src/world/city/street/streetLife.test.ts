@@ -77,8 +77,7 @@ it("who walks along the river has their feet on the path, not at the road's heig
 });
 
 it("a road without houses leads along a park: a path with benches under trees, and gardens", () => {
-  const { a, b } = city.sections[3];
-  const pieces = parkPieces(city).filter(({ d }) => d >= a && d < b);
+  const pieces = parkPieces(city, city.sections[3]);
   expect([1, -1].map((side) => pieces.filter((piece) => piece.side === side && piece.isGarden).length > 8)).toEqual([true, true]);
   const out = streetLife(3);
   const seats = out.chunks.list.flatMap(({ sit }) => sit);
