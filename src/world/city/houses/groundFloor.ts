@@ -1,4 +1,5 @@
 import { hash3 } from "../../../core/random";
+import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { type HousePlot, wallTiles } from "./houseParts";
@@ -37,8 +38,8 @@ export function buildGroundFloor(to: ColorMeshBuilder, plot: HousePlot, { cell, 
   to.box(x0, y0, -half, x1, top, half, wall, { uv: wallTiles(others, wideM, highM, base - highM * shopRow(plot, others), seed), skip: ["-y", "+y", "-z"] });
   const bays = Array.from({ length: count }, (_, i): Bay => ({ x0: x0 + bayM * i, x1: x0 + bayM * (i + 1), cell: i === door ? DOOR : others }));
   for (const [i, bay] of bays.entries()) {
-    const corners = [[bay.x0, y0, -half], [bay.x1, y0, -half], [bay.x1, top, -half], [bay.x0, top, -half]] as const;
-    to.panel(corners.map(([x, y, z]) => [x, y, z]), wall, [0, 0, -1], { uv: wallTiles(bay.cell, bayM, highM, base - highM * shopRow(plot, bay.cell), seed + i) });
+    const corners: Point[] = [[bay.x0, y0, -half], [bay.x1, y0, -half], [bay.x1, top, -half], [bay.x0, top, -half]];
+    to.panel(corners, wall, [0, 0, -1], { uv: wallTiles(bay.cell, bayM, highM, base - highM * shopRow(plot, bay.cell), seed + i) });
   }
   return { bays, wall, highM };
 }

@@ -30,6 +30,6 @@ export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("nig
     if (colour) fragment.after("#include <lights_fragment_maps>", mirrorSky("1.0"));
     fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light}${fade} * ( ${strength.toFixed(3)} * uNacht );`);
   },
-  samples: (apply) => [undefined, linearColour(0xFFD9A6)].map((colour, i): Material =>
-    apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, colour })),
+  samples: (apply) => [{}, { colour: linearColour(0xFFD9A6) }, { reachM: 16 }].map((more, i): Material =>
+    apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, ...more })),
 });
