@@ -1,3 +1,4 @@
+import { cottages } from "../../city/sites/cottages";
 import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { eventSpans } from "../../routes/eventSpots";
@@ -30,7 +31,7 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
   const { world, world: { def, bridges }, route } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
   const centre = def.villages[village].at * route.length;
-  const { lanes } = villageHomes(world, village);
+  const lanes = [...villageHomes(world, village).lanes, ...cottages(world).filter((cottage) => cottage.village === village).map(({ d, side }) => ({ atM: d, side }))];
   return ([-1, 1] as const).flatMap((side) => {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());

@@ -14,7 +14,8 @@ export const addFenceShine = materialPatch("lock fence", {
     fragment.replace("#include <alphatest_fragment>", /* glsl */`
 {
   vec2 diamonds = fwidth( vMapUv ) * vec2( 64.0, 32.0 );
-  float blur = smoothstep( 0.12, 0.35, max( diamonds.x, diamonds.y ) );
+  float blur = smoothstep( 0.15, 0.3, max( diamonds.x, diamonds.y ) );
+  diffuseColor.a = mix( diffuseColor.a, max( diffuseColor.a, texture2D( map, vMapUv, 2.0 ).a ), blur );
   if ( diffuseColor.a < mix( 0.36, 0.1, blur ) ) discard;
   diffuseColor.rgb += 0.1 * ( 1.0 - diffuseColor.a );
   diffuseColor.a = min( 1.0, diffuseColor.a * mix( 1.1, 1.6, blur ) );
