@@ -10,7 +10,7 @@ const aboveGroundM = 0.06;
 const [hedge, hedgeTop] = [0x3F6330, 0x567C3C];
 /** From the house to the hedge before it, and beside the house. */
 const gardenM = { before: 5.5, beside: 2.5 } as const;
-const hedgeStepM = 2;
+const [hedgeStepM, hedgeHalfM] = [1, 0.3];
 /** From the middle of a piece of hedge to where a way is kept clear. */
 const besideWayM = 0.75;
 
@@ -61,13 +61,14 @@ function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cotta
   const isFree = (x: number, z: number) =>
     cottages(world).every(({ house }) => house === cottage.house || Math.hypot(house.x - x, house.z - z) > Math.hypot(house.w, house.d) / 2 + 1)
     && cottageKeepouts(world).every((way) => Math.hypot(way.x - x, way.z - z) > way.r + besideWayM);
-  for (let i = 1; i < spots.length; i++) {
-    const [[x0, z0], [x1, z1]] = [spots[i - 1], spots[i]];
-    const [x, z] = [(x0 + x1) / 2, (z0 + z1) / 2];
-    const yaw = Math.atan2(z1 - z0, x1 - x0);
-    const half = Math.hypot(x1 - x0, z1 - z0) / 2 + 0.02;
-    if (!isFree(x, z) || !taken.isFree({ x, z }, half)) continue;
-    detail.frame(x, heightAt(x, z), z, yaw).box(-half, -0.5, -0.3, half, 1.05, 0.3, hedge, { top: hedgeTop, skipDown: true });
-    taken.take({ x, z }, yaw, 2 * half, 0.6);
+  const pieces = spots.slice(1).map(([x1, z1], i) => {
+    const [x0, z0] = spots[i];
+    return { x: (x0 + x1) / 2, z: (z0 + z1) / 2, yaw: Math.atan2(z1 - z0, x1 - x0), half: Math.hypot(x1 - x0, z1 - z0) / 2 };
+  });
+  // All at once: each would find its neighbour in its way.
+  for (const { x, z, yaw, half } of pieces.filter((piece) => isFree(piece.x, piece.z) && taken.isFree(piece, piece.half))) {
+    const end = half + hedgeHalfM;
+    detail.frame(x, heightAt(x, z), z, yaw).box(-end, -0.5, -hedgeHalfM, end, 1.05, hedgeHalfM, hedge, { top: hedgeTop, skipDown: true });
+    taken.take({ x, z }, yaw, 2 * end, 2 * hedgeHalfM);
   }
 }
