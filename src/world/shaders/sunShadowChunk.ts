@@ -51,7 +51,7 @@ const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
   if ( directLight.visible && receiveShadow ) {
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
-    if ( nearWeight > 0.0 ) nearWeight *= smoothstep( 0.5, 1.0, ${shadowOf("1", "2.0", highBias)} );
+    if ( nearWeight > 0.0 ) nearWeight *= smoothstep( 0.75, 1.0, ${shadowOf("1", "2.5", highBias)} );
     if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur(isSharp))};
     if ( nearWeight < 1.0 ) {
       float farShadow = mix( 1.0, ${shadowOf("1", "1.3")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
