@@ -73,7 +73,7 @@ export class OwnRide {
       riders: mainM === null ? nobody : wheels,
       oncoming: mainM === null ? nobody : oncoming,
       hold: hint !== null,
-      comfort: this.hub.settings.steerAssist && !isClose,
+      comfort: this.hub.settings.steerAssist && (mainM === null || !isClose),
       keepInside: isBesideFork ? lateralPickM - forkMarginM : Infinity,
     });
     if (target) this.steer.assist(target.lat, assistStrengths[target.why]);
