@@ -1,12 +1,10 @@
 import type { BotRider } from "../riders/botRider";
 import { draftFactor } from "../riders/drafting";
 import type { PackMoment } from "./botTactics";
-import { PassWatch } from "./passWatch";
+import { PassWatch, quietStartS } from "./passWatch";
 
 type Moment = Pick<PackMoment, "self" | "stepS" | "timeS">;
 export type PackEventType = "overtake" | "overtaken" | "pull" | "chase" | "caught" | "attack" | "sprint";
-
-const quietStartS = 5;
 
 /** What goes on between the rider and one computer rider: passing, pulling, chasing. */
 export class PackContest {

@@ -1,5 +1,6 @@
 const clearlyM = 1.5;
-const quietStartS = 5;
+/** Until then, everybody passes everybody. */
+export const quietStartS = 5;
 const quietS = 8;
 
 /** Notices when the rider passes somebody, or is passed. */
