@@ -55,7 +55,11 @@ export class FootShades {
     }
     for (let i = 0; i < Math.min(mostStanding, this.standing.length); i++) {
       const { x, y, z, radiusM: reachM } = this.standing[i];
-      if (count === 0) [origin[12], origin[13], origin[14]] = [x, y, z];
+      if (count === 0) {
+        origin[12] = x;
+        origin[13] = y;
+        origin[14] = z;
+      }
       const at = 16 * count++;
       array.fill(0, at, at + 15);
       array[at] = array[at + 10] = reachM / radiusM;
