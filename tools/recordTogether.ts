@@ -17,9 +17,6 @@ import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
 
-const executablePath = ensureChromium();
-if (!executablePath) process.exit(1);
-
 const wanted = process.argv.slice(3);
 const isWanted = (name: string) => wanted.length === 0 || wanted.includes(name);
 const names = ["Ada", "Ben"];
@@ -33,11 +30,6 @@ const begunMs = 1_700_000_000_000;
 let passedMs = 0;
 
 const { route } = buildWorldLayout(routeEntryById("domrunde")!);
-await mkdir("pictures", { recursive: true });
-const clocks = { now: () => begunMs + passedMs, steadyNow: () => passedMs };
-const [site, browser] = await Promise.all([startPreviewSite([lapAddress], clocks), chromium.launch({ executablePath, args: chromiumArgs })]);
-// The service tells its rooms of their riders by a timer, which has to keep time with the windows.
-mock.timers.enable({ apis: ["setInterval"] });
 
 let pages: Page[] = [];
 type People = ReturnType<Lap["people"]>;
@@ -163,6 +155,18 @@ const scenes = {
     await film("finish", 10, 1);
   },
 };
+
+const executablePath = ensureChromium();
+if (!Object.keys(scenes).some(isWanted) || !executablePath) {
+  console.error(`Say what to record: ${Object.keys(scenes).join(", ")}`);
+  process.exit(1);
+}
+
+await mkdir("pictures", { recursive: true });
+const clocks = { now: () => begunMs + passedMs, steadyNow: () => passedMs };
+const [site, browser] = await Promise.all([startPreviewSite([lapAddress], clocks), chromium.launch({ executablePath, args: chromiumArgs })]);
+// The service tells its rooms of their riders by a timer, which has to keep time with the windows.
+mock.timers.enable({ apis: ["setInterval"] });
 
 try {
   const event = await plan();
