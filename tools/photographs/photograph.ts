@@ -1,7 +1,7 @@
 // Photographs and films the program's own worlds: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
 import { copyFile, mkdir } from "node:fs/promises";
 import { chromium, type Browser } from "playwright";
-import sharp from "sharp";
+import sharp, { type Sharp } from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
 import { startPreviewSite } from "../previewSite";
 import { encodePage, makeFilm } from "./film";
@@ -32,6 +32,12 @@ async function photograph(browser: Browser, url: string, { size, look }: Shot): 
   }
 }
 
+async function keep(picture: Sharp, { file, smallWidth }: Shot): Promise<void> {
+  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 60, effort: 6, force: false }).toFile(`assets/${name}`);
+  await write(picture.clone(), file);
+  if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
+}
+
 if (chosen.length + chosenFilms.length === 0) {
   console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${[...Object.keys(shots), ...Object.keys(films)].join(", ")}`);
   process.exit(1);
@@ -45,7 +51,7 @@ try {
     const picture = sharp(await photograph(browser, site.url, shot));
     const file = `${folder}/${name}.png`;
     await picture.clone().png().toFile(file);
-    if (keeps) await (shot.file.endsWith(".jpg") ? picture.jpeg({ quality: 86, mozjpeg: true }) : picture.webp({ quality: 84, effort: 6 })).toFile(`assets/${shot.file}`);
+    if (keeps) await keep(picture, shot);
     console.log(file);
   }
   for (const [, film] of chosenFilms) {

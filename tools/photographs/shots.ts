@@ -4,6 +4,8 @@ import type { Size } from "../../tests/tools/pictures";
 export interface Shot {
   file: string;
   size: Size;
+  /** How wide the second copy beside it is, "-small" by name. */
+  smallWidth?: number;
   /** For the page that moves along a route: place, hour, weather and camera. */
   look: string;
 }
@@ -19,10 +21,31 @@ const routes: Record<string, string> = {
   "falkenjoch-runde": "at=24000&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-8&tilt=5&fov=56",
   "klippenkueste": "at=15540&time=evening&weather=sun&turn=-42&away=11&up=2.4&aside=-18&fov=42&with=1:-0.1,30:0.9",
   "rotfels": "at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=16&tilt=4&fov=46&with=7:1",
-  "weitblick": "at=76000&time=evening&weather=sun&turn=20&away=12&up=2.6&aside=-9&fov=48",
+  "weitblick": "at=75960&time=evening&weather=sun&turn=10&away=12&up=3.4&aside=-17&tilt=8&fov=51&with=2.4:0.4&glances",
   "domrunde": "at=7800&time=evening&weather=sun&turn=18&away=10&up=1.8&aside=-10&tilt=7&fov=58",
 };
 
-export const shots: Readonly<Record<string, Shot>> = Object.fromEntries(
-  Object.entries(routes).map(([id, look]) => [id, { file: `illustrations/strecken/${id}.${id === "buchenhoehen" ? "jpg" : "webp"}`, size: wide, look: `route=${id}&${look}` }]),
-);
+const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>
+  [id, { file: `illustrations/strecken/${id}.${id === "buchenhoehen" ? "jpg" : "webp"}`, size: wide, look: `route=${id}&${look}` }]);
+
+const tall: Size = { width: 800, height: 1000 };
+
+export const shots: Readonly<Record<string, Shot>> = {
+  ...Object.fromEntries(routeShots),
+  "mitfahren": {
+    file: "illustrations/home/mitfahren.webp", size: wide,
+    look: "route=spiegelsee&at=1335&time=morning&weather=sun&turn=60&away=9&up=1.5&aside=-12&tilt=4&fov=38&with=1.9:0.5&glances",
+  },
+  "gruppenfahrten": {
+    file: "illustrations/home/gruppenfahrten.webp", size: wide,
+    look: "route=klippenkueste&at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52&with=2:0.2,5:1,7:0",
+  },
+  "canyon": {
+    file: "site/canyon.avif", size: tall, smallWidth: 480,
+    look: "route=rotfels&at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=6&tilt=8&fov=54&with=7:1",
+  },
+  "coast": {
+    file: "site/coast.avif", size: tall, smallWidth: 480,
+    look: "route=klippenkueste&at=15540&time=evening&weather=sun&turn=-36&away=12&up=2.4&aside=-7&tilt=6&fov=54&with=1:-0.1,30:0.9",
+  },
+};
