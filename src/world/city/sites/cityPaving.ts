@@ -33,6 +33,10 @@ function findRoad({ route, field }: WorldLayout, x: number, z: number): boolean 
   return true;
 }
 
+/** So near to a road or a bank, nothing is paved. */
+export const isPaveable = ({ grid, field }: WorldLayout, { x, z }: Pick<RoutePoint, "x" | "z">, fromRoadM = 5.7, fromBankM = 2): boolean =>
+  grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
+
 /** Whether houses stand on that side of the road: the pavement rises to meet their floors. */
 export const isBesideHouses = (world: WorldLayout, x: number, z: number): boolean =>
   world.def.city !== undefined && findRoad(world, x, z) && cityRowAt(world.def.city.rows, beside.d / world.route.length, beside.side) !== undefined;

@@ -1,5 +1,6 @@
 import type { CityBlock, Side, Span, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { isPaveable } from "./cityPaving";
 import { streetBlocks } from "./streetBlocks";
 import { onTramLine, tramStretchOf } from "./tramLines";
 
@@ -8,7 +9,6 @@ export interface Gap { side: Side; from: number; to: number; inner: number; oute
 
 /** Where its paving begins, out from the road's middle. */
 export const gapFromM = 6;
-const [fromRoadM, fromBankM] = [5.7, 2];
 const fromCornerM = 60;
 const aroundM = 120;
 
@@ -42,11 +42,9 @@ export function gapsBetween(blocks: readonly CityBlock[], side: Side): Gap[] {
 }
 
 /** Whether neither another road nor the river comes too near to its paving, which begins `nearM` out. */
-export function isGapFree({ route, grid, field }: WorldLayout, { side, from, to, outer }: Gap, nearM: number): boolean {
-  return [from + 0.3, to - 0.3].every((d) => [nearM, outer + 1].every((outM) => {
-    const { x, z } = besideRoute(route, route.wrap(d), side * outM);
-    return grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
-  }));
+export function isGapFree(world: WorldLayout, { side, from, to, outer }: Gap, nearM: number): boolean {
+  const { route } = world;
+  return [from + 0.3, to - 0.3].every((d) => [nearM, outer + 1].every((outM) => isPaveable(world, besideRoute(route, route.wrap(d), side * outM))));
 }
 
 /** Whether a street leaves the road there. Beside tram lines and corners none does. */

@@ -1,11 +1,9 @@
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
-import { FacadeCell } from "../atlas/facadeCells";
 import { type Cottage, cottageKeepouts, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
-import { pave, type Paving, slabPaving } from "./setPieces/paving";
+import { gravelPaving, pave, slabPaving } from "./setPieces/paving";
 import type { StreetLifeContext } from "./streetLifeContext";
 
-const gravel: Paving = { color: 0xCDBB98, cell: FacadeCell.PUTZ, scale: 2.4 };
 const aboveGroundM = 0.06;
 const [hedge, hedgeTop] = [0x3F6330, 0x567C3C];
 /** From the house to the hedge before it, and beside the house. */
@@ -48,7 +46,7 @@ function pavePath({ heightAt, out }: StreetLifeContext, { path }: Cottage): void
     const at = (px: number, pz: number): Point => [px, heightAt(px, pz) + aboveGroundM, pz];
     return [at(x - ox, z - oz), at(x + ox, z + oz)];
   });
-  for (let i = 1; i < edges.length; i++) pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravel);
+  for (let i = 1; i < edges.length; i++) pave(out.walk, [edges[i - 1][0], edges[i - 1][1], edges[i][1], edges[i][0]], gravelPaving);
 }
 
 /** Before the house and along both sides of its front garden. It leaves out the ways to all doors, and what the neighbours need. */

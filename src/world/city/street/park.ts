@@ -1,18 +1,16 @@
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
-import { FacadeCell } from "../atlas/facadeCells";
 import { gardenM, parkPathM, type ParkPiece, parkPieceM, parkPieces } from "./parkPieces";
 import { addAllotment } from "./props/allotment";
 import { addBench, addLitterBin } from "./props/furniture";
 import { placeFlowerBed } from "./riverside";
 import { buildBeerGarden } from "./setPieces/beerGarden";
-import { pave } from "./setPieces/paving";
+import { gravelPaving, pave } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
 import { addPerson, addTalkingCircle, addWalker, placeFlagPole } from "./streetPeople";
 import { clearOfLampsAndTrees, facing, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
-const gravel = { color: 0xCDBB98, cell: FacadeCell.PUTZ, scale: 2.4 };
 const slabM = parkPieceM / 3;
 const benchOutM = 24.1;
 
@@ -50,7 +48,7 @@ function pavePath({ w, heightAt, out }: StreetLifeContext, { d, side }: ParkPiec
   for (let i = 0; i < 3; i++) {
     const [near, far] = [i, i + 1].map((step) => sideFrame(w, d + step * slabM, side));
     const corners = [spotAt(near, parkPathM[0]), spotAt(near, parkPathM[1]), spotAt(far, parkPathM[1]), spotAt(far, parkPathM[0])];
-    pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]), gravel);
+    pave(out.walk, corners.map(({ x, z }): Point => [x, heightAt(x, z) + 0.07, z]), gravelPaving);
   }
 }
 

@@ -2,7 +2,6 @@ import { lerp } from "../../../core/easing";
 import type { Point } from "../../mesh/polygons";
 import type { CityRow, Side } from "../../records";
 import { walkEndM } from "../../routes/roadProfile";
-import { FacadeCell } from "../atlas/facadeCells";
 import { placeBikeRack } from "./bikeRack";
 import type { CityDetailChunk } from "./cityDetailChunks";
 import { inSightWedge } from "./sightWedges";
@@ -10,7 +9,7 @@ import { onTramLine } from "../sites/tramLines";
 import { floorAt } from "./floorAt";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
-import { cobbles, pave } from "./setPieces/paving";
+import { cobblePaving, pave } from "./setPieces/paving";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
 import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
@@ -133,7 +132,7 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, flo
   const y = floor(spot, along);
   const stones = isPaved(ctx, spot, y) ? undefined : rackStones(ctx, d + along, side, out, places);
   const isPlaced = placeBikeRack(ctx, d, { ...spot, y: stones?.y ?? y, yaw: routeYaw(frame), places, radius: 0.5 });
-  if (isPlaced && stones) pave(ctx.out.walk, stones.corners, { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 });
+  if (isPlaced && stones) pave(ctx.out.walk, stones.corners, cobblePaving);
 }
 
 /** From the road's own pavement into a lawn, with the altitude on which bicycles stand. */

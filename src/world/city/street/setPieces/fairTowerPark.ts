@@ -1,5 +1,6 @@
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
+import { isPaveable } from "../../sites/cityPaving";
 import type { FairTowerSite } from "../../sites/fairTower";
 import { placeBikeRack } from "../bikeRack";
 import { addBench } from "../props/furniture";
@@ -9,7 +10,7 @@ import { addTree, isTreeSpot } from "../sidewalk";
 import { addPerson, addWalker, placeFlagPole, scatterCrowd } from "../streetPeople";
 import { clearOfLampsAndTrees, facing, routeYaw, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { placeServingHut } from "./beerGarden";
-import { cobbles, isPaveable, pave } from "./paving";
+import { cobblePaving, pave } from "./paving";
 
 const stripM = 14;
 
@@ -35,11 +36,11 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     const isSquare = d >= squareFrom;
     const outer = isSquare ? far + 18 : far - 17;
     const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
-    if (corners.some((corner) => !isPaveable(ctx, corner))) continue;
+    if (corners.some((corner) => !isPaveable(ctx.w, corner))) continue;
     const level = near.alt + 0.1;
     ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), level });
     const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
-    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.5 });
+    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
   }
 
   for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {

@@ -9,9 +9,8 @@ import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furn
 import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
 import { pavementM, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
-import { cobbles, pave, type Paving } from "./paving";
+import { cobblePaving, pave, type Paving } from "./paving";
 
-const cobbled: Paving = { color: cobbles, cell: FacadeCell.COBBLE, scale: 1.6 };
 const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
 const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PUTZ, scale: 1 };
 /** Long surfaces follow the ground in pieces. */
@@ -94,9 +93,9 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
 
   if (street) {
     const walk = street.walkM / wide;
-    surface(0, walk, cobbled);
+    surface(0, walk, cobblePaving);
     surface(walk, 1 - walk, asphalt);
-    surface(1 - walk, 1, cobbled);
+    surface(1 - walk, 1, cobblePaving);
     const { detail } = out.chunks.at(middle);
     const mark = (share0: number, share1: number, out0: number, out1: number) => {
       pave(detail, [point(share0, out0, 0.05), point(share0, out1, 0.05), point(share1, out1, 0.05), point(share1, out0, 0.05)], white);
@@ -116,7 +115,7 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
       }
     }
   } else {
-    surface(0, 1, cobbled);
+    surface(0, 1, cobblePaving);
   }
   if (isSideStreet(gap, gap.isTram, corners)) for (const d of [s0 + 1.2, s1 - 1.2]) placeCrossingLight(ctx, d, sideFrame(w, d, side), side);
   if (wide >= 16) furnishPlaza(ctx, middle, side, wide, { inner, outer, level });

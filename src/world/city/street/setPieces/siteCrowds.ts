@@ -1,6 +1,7 @@
 import type { Point } from "../../../mesh/polygons";
 import type { CitySite, CitySiteKind } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
+import { isPaveable } from "../../sites/cityPaving";
 import { siteLocalPoint } from "../../sites/railway";
 import { sightPavingAt, stationPaving } from "../../sites/sightPaving";
 import type { StationSquare } from "../../sites/stationSquare";
@@ -8,7 +9,7 @@ import { placeBikeRack } from "../bikeRack";
 import { openFloorAt } from "../floorAt";
 import { placeFlagPole, scatterCrowd } from "../streetPeople";
 import { kerbM, pavementM, type SideFrame, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
-import { isPaveable, pave, slabPaving } from "./paving";
+import { pave, slabPaving } from "./paving";
 
 type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
 
@@ -76,7 +77,7 @@ export function buildStationForecourts(ctx: StreetLifeContext, square: StationSq
   const level = heightAt(square.x, square.z) + 0.05;
   for (const q of [-1, 1]) {
     const corners = [[-22, 21.5], [22, 21.5], [22, 36], [-22, 36]].map(([along, across]) => spotOf(square, along, across * q));
-    if (corners.some((corner) => !isPaveable(ctx, corner, 6.7, 3))) continue;
+    if (corners.some((corner) => !isPaveable(ctx.w, corner, 6.7, 3))) continue;
     pave(out.walk, corners.map(({ x, z }): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z]), { color: 0xBDB6AA, cell: FacadeCell.COBBLE, scale: 1.6 });
     scatterCrowd(ctx, square.at, { ...spotOf(square, 0, 29 * q), count: 16, radius: 7, y: level + 0.11 });
   }
