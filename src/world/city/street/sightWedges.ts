@@ -1,5 +1,6 @@
 import type { WorldLayout } from "../../records";
 import { landingStages } from "../river/promenades/landingStages";
+import { isCologne } from "../sites/cologne";
 
 /** From a viewpoint on the road it widens to the circle of a site that riders are to see. */
 export interface SightWedge { x: number; z: number; sx: number; sz: number; sr: number }
@@ -32,7 +33,7 @@ export function shipSightWedges(world: WorldLayout): SightWedge[] {
     return { x, z, sx, sz, sr: shipRadiusM };
   };
   return [
-    ...landingStages(world).flatMap(({ d, schiff }) => around.map((by) => viewOf(d + by - shipAheadM.moored, schiff.x, schiff.z))),
+    ...(isCologne(world) ? landingStages(world) : []).flatMap(({ d, schiff }) => around.map((by) => viewOf(d + by - shipAheadM.moored, schiff.x, schiff.z))),
     ...scenery.citySites().filter(({ kind }) => kind === "ship").map(({ at, x, z }) => viewOf(at - shipAheadM.cruising, x, z)),
   ];
 }
