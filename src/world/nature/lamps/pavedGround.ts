@@ -20,6 +20,8 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
   return (x, z) => {
     const y = groundAt(x, z);
     const { nearD, foot } = field.base(x, z);
-    return nearD > roadHalfWidthM && nearD < reachM && y > foot - deepestM ? Math.max(y, foot + (isBesideHouses(layout, x, z) ? lerp(pavementM, besideHousesM, clamp((nearD - fromM) / (toM - fromM), 0, 1)) : pavementM)) : y;
+    if (nearD <= roadHalfWidthM || nearD >= reachM || y <= foot - deepestM) return y;
+    const share = isBesideHouses(layout, x, z) ? clamp((nearD - fromM) / (toM - fromM), 0, 1) : 0;
+    return Math.max(y, foot + lerp(pavementM, besideHousesM, share));
   };
 }
