@@ -72,7 +72,7 @@ export class RideSession implements RideContext {
   #toastId = 0;
   #vibrationMs = 0;
   #finishedAtS = 0;
-  /** Of the present frame, while its steps are ridden: so much earlier is it in the race. */
+  /** From the end of the step that is being ridden to that of its frame: the race clock reads the present, which is the latter. */
   #aheadS = 0;
 
   constructor(readonly host: HTMLElement, readonly opts: RideOptions, parts: Pick<RideParts, "ports"> & Partial<RideParts>) {

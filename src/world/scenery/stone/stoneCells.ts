@@ -1,6 +1,6 @@
 import type { Point } from "../../mesh/polygons";
 
-/** The surfaces that masonry can wear, by their place in a sheet of four columns. Those above its fourth row came later. */
+/** The surfaces that masonry can wear, by their place in a sheet of four columns. There is no sixth row: geometries keep places as shares up to 1, which is the fifth. */
 export const stoneCells = {
   STONE: [0, 0], LANCET2: [1, 0], LANCET4: [2, 0], BLIND: [3, 0],
   ROOF: [0, 1], PAVE: [1, 1], PORTAL: [2, 1], BELFRY: [3, 1],
