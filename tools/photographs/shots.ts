@@ -15,10 +15,10 @@ const wide: Size = { width: 1200, height: 525 };
 /** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. */
 const routes: Record<string, string> = {
   "spiegelsee": "at=1330&time=morning&weather=sun&turn=38&away=8.5&up=1.5&aside=-17&tilt=4&fov=38&with=0.6:0&glances",
-  "raureif": "at=28090&time=morning&weather=sun&turn=-62&away=11&up=1.7&aside=6&fov=54",
+  "raureif": "at=30405&time=dusk&weather=sun&turn=8&away=10&up=1.8&aside=20&tilt=3&fov=44&with=3.2:0.2,34:1",
   "rebenhang": "at=15400&time=evening&weather=sun&turn=-28&away=34&up=13&aside=4&tilt=4&fov=46",
   "buchenhoehen": "at=8200&time=morning&weather=sun&turn=-158&away=8&up=1.3&aside=-6&tilt=3&fov=52",
-  "falkenjoch-runde": "at=24000&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-8&tilt=5&fov=56",
+  "falkenjoch-runde": "at=24003&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-6&tilt=5&fov=54&with=3:0",
   "klippenkueste": "at=15540&time=evening&weather=sun&turn=-42&away=11&up=2.4&aside=-18&fov=42&with=1:-0.1,30:0.9",
   "rotfels": "at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=16&tilt=4&fov=46&with=7:1",
   "weitblick": "at=75960&time=evening&weather=sun&turn=10&away=12&up=3.4&aside=-17&tilt=8&fov=51&with=2.4:0.4&glances",
