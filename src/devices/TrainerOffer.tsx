@@ -15,8 +15,9 @@ export function TrainerOffer() {
     setFault("");
     void add("trainer");
   };
+  // The keys stay with the ride: a click leaves the focus where it was.
   return (
-    <div className="actions trainer-offer">
+    <div className="actions trainer-offer" onMouseDown={(event) => event.preventDefault()}>
       {found.map((device) => device.kind === "trainer" && (
         <button key={device.deviceId} type="button" className="btn primary" disabled={isBusy} onClick={() => void connect(device)}>{device.name}</button>
       ))}
