@@ -16,8 +16,8 @@ const wide: Size = { width: 1200, height: 525 };
 const routes: Record<string, string> = {
   "spiegelsee": "at=1330&time=morning&weather=sun&turn=38&away=8.5&up=1.5&aside=-17&tilt=4&fov=38&with=0.6:0&glances",
   "raureif": "at=30405&time=dusk&weather=sun&turn=8&away=10&up=1.8&aside=20&tilt=3&fov=44&with=3.2:0.2,34:1",
-  "rebenhang": "at=15400&time=evening&weather=sun&turn=-28&away=34&up=13&aside=4&tilt=4&fov=46",
-  "buchenhoehen": "at=8200&time=morning&weather=sun&turn=-158&away=8&up=1.3&aside=-6&tilt=3&fov=52",
+  "rebenhang": "at=15080&time=morning&weather=sun&turn=-15&away=12&up=3&aside=12&tilt=4&fov=46&with=9:1",
+  "buchenhoehen": "at=8168&time=morning&weather=sun&turn=-154&away=8&up=1.4&aside=9&tilt=4&fov=44&with=0.7:-0.1&glances",
   "falkenjoch-runde": "at=24003&time=evening&weather=sun&turn=150&away=13&up=2.4&aside=-6&tilt=5&fov=54&with=3:0",
   "klippenkueste": "at=15540&time=evening&weather=sun&turn=-42&away=11&up=2.4&aside=-18&fov=42&with=1:-0.1,30:0.9",
   "rotfels": "at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=16&tilt=4&fov=46&with=7:1",
