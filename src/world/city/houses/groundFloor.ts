@@ -1,8 +1,7 @@
-import { hash3 } from "../../../core/random";
 import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { type HousePlot, wallTiles } from "./houseParts";
+import { type HousePlot, plotChance, wallTiles } from "./houseParts";
 import { shopRow } from "./shopSign";
 
 const { SHOP2, GASTRO, DOOR } = FacadeCell;
@@ -28,12 +27,11 @@ interface GroundFloorPlan {
 /** Each house has one door. A row of them would be a warehouse: beside the only door of a plain front there is a small shop, or somebody's windows. */
 export function buildGroundFloor(to: ColorMeshBuilder, plot: HousePlot, { cell, window, wall, highM, wideM, seed }: GroundFloorPlan): GroundFloor {
   const { x0, x1, half, y0, base } = plot;
-  const chance = (n: number) => hash3(plot.key, Math.round(10 * x0), 420 + n);
   const top = base + highM;
   const count = Math.max(1, Math.round((x1 - x0) / wideM));
   const bayM = (x1 - x0) / count;
-  const door = count === 1 ? cell === DOOR ? 0 : -1 : chance(1) < 0.5 ? 0 : count - 1;
-  const others = cell !== DOOR ? cell : chance(2) < 0.65 ? chance(3) < 0.5 ? SHOP2 : GASTRO : window;
+  const door = count === 1 ? cell === DOOR ? 0 : -1 : plotChance(plot, 21) < 0.5 ? 0 : count - 1;
+  const others = cell !== DOOR ? cell : plotChance(plot, 22) < 0.65 ? plotChance(plot, 23) < 0.5 ? SHOP2 : GASTRO : window;
 
   to.box(x0, y0, -half, x1, top, half, wall, { uv: wallTiles(others, wideM, highM, base - highM * shopRow(plot, others), seed), skip: ["-y", "+y", "-z"] });
   const bays = Array.from({ length: count }, (_, i): Bay => ({ x0: x0 + bayM * i, x1: x0 + bayM * (i + 1), cell: i === door ? DOOR : others }));

@@ -1,4 +1,5 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import { hash3 } from "../../../core/random";
 import type { BoxSide } from "../../mesh/solids";
 import { currentQuality } from "../../quality/preset";
 import type { CityBlock } from "../../records";
@@ -30,6 +31,9 @@ export interface HousePlot {
 
 export const plotOf = ({ w, d, h, at }: Pick<CityBlock, "w" | "d" | "h" | "at">, y0: number, base: number): HousePlot =>
   ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at) });
+
+/** From 0 to 1: the same for a house whenever it is built, and another one for each number. */
+export const plotChance = ({ key, x0 }: Pick<HousePlot, "key" | "x0">, n: number): number => hash3(key, Math.round(10 * x0), 400 + n);
 
 export const slateColors = [0x4A4D55, 0x55575E, 0x3F434A];
 export const darkTop = 0x6C6A66;

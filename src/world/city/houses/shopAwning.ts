@@ -1,18 +1,18 @@
-import { hash3 } from "../../../core/random";
 import type { Point } from "../../mesh/polygons";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addAwning } from "../street/props/tables";
-import { hasFineParts, type HouseBuilders, type HousePlot } from "./houseParts";
+import { hasFineParts, type HouseBuilders, type HousePlot, plotChance } from "./houseParts";
 
 const cloth = [0xB8322C, 0x2F6E4A, 0x2B4F86, 0xD9A43A, 0x6B4A8A, 0xE8E4DA, 0x3A3D42];
 const [pale, dark] = [0xF1ECE0, 0x7A2F2C];
 const stripeM = 0.5;
 
 /** All along a front, plain or striped. */
-export function addShopAwning({ detail }: HouseBuilders, { x0, x1, half, key }: HousePlot, y: number, deepM: number, random: () => number): void {
+export function addShopAwning({ detail }: HouseBuilders, plot: HousePlot, y: number, deepM: number, random: () => number): void {
+  const { x0, x1, half } = plot;
   const color = pickColor(cloth, random());
-  const isStriped = hasFineParts() && hash3(key, Math.round(10 * x0), 430) < 0.55;
+  const isStriped = hasFineParts() && plotChance(plot, 30) < 0.55;
   (isStriped ? addStripedAwning : addAwning)(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, color);
 }
 

@@ -1,8 +1,8 @@
 import type { Point } from "../../mesh/polygons";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { strokeLetters, wordWidth } from "../mesh/strokeLetters";
+import { barCorners, strokeLetters, wordWidth } from "../mesh/strokeLetters";
 import type { Bay } from "./groundFloor";
-import { hasFineParts, type HousePlot } from "./houseParts";
+import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
 import { addBoard, letterM, shopName } from "./shopSign";
 
 /** Of woodwork, and of the letters on it. */
@@ -18,15 +18,13 @@ interface ShopFront {
   signY: number;
   /** Hides that board. */
   hasAwning: boolean;
-  /** From 0 to 1, for each number another one. */
-  chance: (n: number) => number;
 }
 
 /** Posts between a shop's windows, its name above them, and a sign that one sees from along the street. */
-export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readonly Bay[], { signY, hasAwning, chance }: ShopFront): void {
+export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readonly Bay[], { signY, hasAwning }: ShopFront): void {
   const { half, base } = plot;
   const name = shopName(plot, bays[0].cell);
-  const [wood, paint] = paints[Math.floor(chance(2) * paints.length)];
+  const [wood, paint] = paints[Math.floor(plotChance(plot, 2) * paints.length)];
   const [left, right] = [bays[0].x0 + 0.04, bays.at(-1)!.x1 - 0.04];
   const front = -half;
   const hasRoom = wordWidth(name) * letterM + 0.2 < right - left;
@@ -38,7 +36,7 @@ export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readon
   to.box(left, base - 0.3, front - 0.11, right, base + 0.24, front, wood, { skip: ["+z", "-y", "-x", "+x"] });
   if (hasAwning) return;
   to.box(left - 0.03, signY + boardM, front - 0.3, right + 0.03, signY + boardM + 0.09, front, wood, { skip: ["+z"] });
-  if (chance(3) < 0.7) addHangingSign(to, chance(4) < 0.5 ? left + 0.1 : right - 0.1, signY - 0.4, front - 0.35, name[0], [paint, wood]);
+  if (plotChance(plot, 3) < 0.7) addHangingSign(to, plotChance(plot, 4) < 0.5 ? left + 0.1 : right - 0.1, signY - 0.4, front - 0.35, name[0], [paint, wood]);
 }
 
 /** Across the pavement, with one letter on both sides. */
@@ -48,12 +46,9 @@ function addHangingSign(to: ColorMeshBuilder, x: number, y: number, z: number, l
   to.box(x - 0.015, y + size + 0.03, z - size - 0.05, x + 0.015, y + size + 0.06, z + 0.3, 0x26282A, { skip: ["+z"] });
   const [high, barM] = [0.4, 0.07];
   for (const side of [-1, 1]) {
-    const corner = (along: number, up: number): Point => [x + side * 0.04, y + 0.12 + up, z - size / 2 + side * (0.3 * high - along)];
     for (const stroke of strokeLetters[letter]) {
-      const [ax, ay, bx, by] = stroke.map((share) => share * high);
-      const length = Math.hypot(bx - ax, by - ay);
-      const [sx, sy] = [(ay - by) / length * barM / 2, (bx - ax) / length * barM / 2];
-      to.panel([corner(ax + sx, ay + sy), corner(ax - sx, ay - sy), corner(bx - sx, by - sy), corner(bx + sx, by + sy)], paint, [side, 0, 0]);
+      const corners = barCorners(stroke, barM / high).map(([along, up]): Point => [x + side * 0.04, y + 0.12 + up * high, z - size / 2 + side * (0.3 - along) * high]);
+      to.panel(corners, paint, [side, 0, 0]);
     }
   }
 }

@@ -1,11 +1,10 @@
-import { hash3 } from "../../../core/random";
 import type { Point } from "../../mesh/polygons";
 import { FacadeCell } from "../atlas/facadeCells";
 import { ShopGoods } from "../atlas/shopGoods";
 import { type ShopWord, wordPlace } from "../atlas/shopWords";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
-import { hasFineParts, type HousePlot } from "./houseParts";
+import { barCorners, strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
+import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
 
 const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS, TABLES } = ShopGoods;
 type Trade = readonly [name: ShopWord, goods: ShopGoods];
@@ -24,15 +23,13 @@ const barM = 0.055;
 
 export const isShopFront = (cell: FacadeCell): boolean => cell === FacadeCell.GASTRO || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
 
-const chanceOf = ({ x0, key }: Pick<HousePlot, "x0" | "key">, n: number): number => hash3(key, Math.round(10 * x0), 400 + n);
-
 function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
   const trades = cell === FacadeCell.GASTRO ? food : cell === FacadeCell.SHOP ? wide : withShelves;
-  return trades[Math.floor(chanceOf(plot, 1) * trades.length)];
+  return trades[Math.floor(plotChance(plot, 1) * trades.length)];
 }
 
 /** Tiles below its lowest one from which a shop front counts: the shader reads from them what is for sale, and in which light. */
-export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * chanceOf(plot, 4)) : 0;
+export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * plotChance(plot, 4)) : 0;
 
 export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf(plot, cell)[0];
 
@@ -54,11 +51,8 @@ export function addBoard(to: ColorMeshBuilder, text: ShopWord, x: number, half: 
     return;
   }
   for (const [letter, at] of wordLetters(text)) {
-    for (const [ax, ay, bx, by] of strokeLetters[letter]) {
-      const [px, py, qx, qy] = [left - (at + ax) * letterM, y + 0.1 + ay * letterM, left - (at + bx) * letterM, y + 0.1 + by * letterM];
-      const length = Math.hypot(qx - px, qy - py);
-      const [sx, sy] = [(py - qy) / length * barM / 2, (qx - px) / length * barM / 2];
-      to.panel([corner(px + sx, py + sy), corner(px - sx, py - sy), corner(qx - sx, qy - sy), corner(qx + sx, qy + sy)], paint, [0, 0, -1]);
+    for (const stroke of strokeLetters[letter]) {
+      to.panel(barCorners(stroke, barM / letterM).map(([across, up]) => corner(left - (at + across) * letterM, y + 0.1 + up * letterM)), paint, [0, 0, -1]);
     }
   }
 }

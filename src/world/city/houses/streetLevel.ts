@@ -1,9 +1,8 @@
-import { hash3 } from "../../../core/random";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addDoorway } from "./doorway";
 import type { Bay, GroundFloor } from "./groundFloor";
-import { hasFineParts, type HousePlot } from "./houseParts";
+import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
 import { addShopFront } from "./shopFront";
 import { isShopFront } from "./shopSign";
 
@@ -22,12 +21,11 @@ export interface StreetLevel {
 
 /** All that stands out from a ground floor: riders pass it at a few metres, and see along it more than into it. */
 export function furnishStreetLevel(to: ColorMeshBuilder, plot: HousePlot, { bays, highM }: GroundFloor, { signY, trim, hasAwning }: StreetLevel): void {
-  const chance = (n: number) => hash3(plot.key, Math.round(10 * plot.x0), 400 + n);
   const shop = bays.filter(({ cell }) => isShopFront(cell));
-  if (shop.length > 0) addShopFront(to, plot, shop, { signY, hasAwning, chance });
+  if (shop.length > 0) addShopFront(to, plot, shop, { signY, hasAwning });
   for (const [i, bay] of bays.entries()) {
-    if (bay.cell === FacadeCell.DOOR) addDoorway(to, plot, bay, { highM, trim, hasHood: !hasAwning, chance: chance(10) });
-    else if (hasFineParts() && chance(20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(chance(11) * flowers.length)]);
+    if (bay.cell === FacadeCell.DOOR) addDoorway(to, plot, bay, { highM, trim, hasHood: !hasAwning, chance: plotChance(plot, 10) });
+    else if (hasFineParts() && plotChance(plot, 20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(plotChance(plot, 11) * flowers.length)]);
   }
 }
 

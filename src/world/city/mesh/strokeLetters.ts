@@ -28,6 +28,14 @@ export const strokeLetters: Readonly<Record<string, readonly Stroke[]>> = {
   W: [[0, 1, 0.15, 0], [0.15, 0, 0.3, 0.7], [0.3, 0.7, 0.45, 0], [0.45, 0, 0.6, 1]],
   Z: [[0, 1, 0.6, 1], [0.6, 1, 0, 0], [0, 0, 0.6, 0]],
 };
+
+/** Corners of a bar along a stroke. Its width counts by the letter's height, too. */
+export function barCorners([ax, ay, bx, by]: Stroke, wide: number): [x: number, y: number][] {
+  const half = wide / 2 / Math.hypot(bx - ax, by - ay);
+  const [sx, sy] = [(ay - by) * half, (bx - ax) * half];
+  return [[ax + sx, ay + sy], [ax - sx, ay - sy], [bx - sx, by - sy], [bx + sx, by + sy]];
+}
+
 /** Between two letters, by their height. */
 const gap = 0.32;
 /** Where an I begins within the width of other letters, and how wide it is. */
