@@ -22,7 +22,7 @@ const routes: Record<string, string> = {
   "klippenkueste": "at=15540&time=evening&weather=sun&turn=-42&away=11&up=2.4&aside=-18&fov=42&with=1:-0.1,30:0.9",
   "rotfels": "at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=16&tilt=4&fov=46&with=7:1",
   "weitblick": "at=75960&time=evening&weather=sun&turn=10&away=12&up=3.4&aside=-17&tilt=8&fov=51&with=2.4:0.4&glances",
-  "domrunde": "at=7800&time=evening&weather=sun&turn=18&away=10&up=1.8&aside=-10&tilt=7&fov=58",
+  "domrunde": "at=8345&time=dusk&weather=sun&turn=165&away=9&up=1.7&aside=-8&tilt=7&fov=52&with=0.8:-0.1&glances",
 };
 
 const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>
