@@ -19,7 +19,11 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   const tower = triangleSite(world);
-  const taken: Circle[] = [...cityReserves(world), ...plazaPaving(world), ...cableKeepouts(world), ...cottageKeepouts(world)];
+  const taken: Circle[] = [];
+  for (const circlesOf of [cityReserves, plazaPaving, cableKeepouts, cottageKeepouts]) {
+    taken.push(...circlesOf(world));
+    if (late()) yield;
+  }
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {
