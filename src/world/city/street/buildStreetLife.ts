@@ -66,7 +66,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   yield;
   const line = tramStretchOf(world, i);
   if (line) {
-    buildTramTrack(ctx, line);
+    yield* buildTramTrack(ctx, line);
     yield;
   }
   for (let d = Math.ceil(a / pieceM) * pieceM; d < b; d += pieceM) {

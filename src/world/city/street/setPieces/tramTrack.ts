@@ -1,4 +1,5 @@
 import { clamp } from "../../../../core/numbers";
+import type { Steps } from "../../../../core/steps";
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { onTramLine, type TramStretch } from "../../sites/tramLines";
@@ -31,14 +32,16 @@ const bufferM = 0.9;
 const up: Point = [0, 1, 0];
 
 /** Two tracks in grass with their wires, and a stop in the middle. */
-export function buildTramTrack(ctx: StreetLifeContext, line: TramStretch): void {
-  layBed(ctx, line);
+export function* buildTramTrack(ctx: StreetLifeContext, line: TramStretch): Steps {
+  yield* layBed(ctx, line);
   for (const end of [-1, 1] as const) closeTrack(ctx, line, end);
+  yield;
   hangWires(ctx, line);
+  yield;
   buildStop(ctx, line);
 }
 
-function layBed({ w, out: { walk }, rnd }: StreetLifeContext, { side, d0, d1 }: TramStretch): void {
+function* layBed({ w, out: { walk }, rnd, late }: StreetLifeContext, { side, d0, d1 }: TramStretch): Steps {
   walk.frame();
   let last = sideFrame(w, d0, side);
   for (let d = d0 + stepM; d <= d1; d += stepM) {
@@ -72,6 +75,7 @@ function layBed({ w, out: { walk }, rnd }: StreetLifeContext, { side, d0, d1 }: 
       }
     }
     last = next;
+    if (late()) yield;
   }
 }
 
