@@ -19,7 +19,7 @@ import { furnishCottages } from "./furnishCottages";
 import { furnishParks } from "./park";
 import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
-import { buildFairTowerPark } from "./setPieces/fairTowerPark";
+import { buildFairTowerPark, paveFairTowerPark } from "./setPieces/fairTowerPark";
 import { buildGapPlaza, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
 import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
@@ -61,6 +61,8 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     return ground ? [{ ...gap, ...ground }] : [];
   });
   ctx.paved.push(...gaps);
+  const tower = triangleSite(world);
+  if (tower) paveFairTowerPark(ctx, tower);
   const corners = findCorners(world, a, b);
   for (const gap of gaps) keepRoadwayFree(ctx, gap, corners);
   yield;
@@ -97,7 +99,6 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   }
   const square = mainStationSite(world, i);
   if (square) buildStationForecourts(ctx, square);
-  const tower = triangleSite(world);
   if (tower && tower.a < b && tower.b > a) {
     yield;
     buildFairTowerPark(ctx, tower);

@@ -76,6 +76,15 @@ it("who walks along the river has their feet on the path, not at the road's heig
   expect(Math.max(...feetM.map(Math.abs))).toBeLessThan(0.2);
 });
 
+it("people and bins on the fair tower's forecourt stand on its paving, not on the ground below", () => {
+  const { a, side, at } = triangleSite(city)!;
+  const { x, z, alt } = besideRoute(city.route, a + 10, 10 * side);
+  const feetM = streetLife(sectionIndexAt(city, at)).chunks.list.flatMap(({ stand, coat, chat, feet }) => [...stand, ...coat, ...chat, ...feet])
+    .flatMap((one) => Math.hypot(one.x - x, one.z - z) < 8 ? [one.y - alt] : []);
+  expect(feetM.length).toBeGreaterThan(5);
+  expect(Math.min(...feetM)).toBeGreaterThan(0.08);
+});
+
 it("a road without houses leads along a park: a path with benches under trees, and gardens", () => {
   const pieces = parkPieces(city, city.sections[3]);
   expect([1, -1].map((side) => pieces.filter((piece) => piece.side === side && piece.isGarden).length > 8)).toEqual([true, true]);

@@ -13,35 +13,47 @@ import { placeServingHut } from "./beerGarden";
 import { cobblePaving, pave } from "./paving";
 
 const stripM = 14;
+/** From the tower's beginning to the square behind it. */
+const squareM = 76;
 
-/** Open ground around the fair's tower: paving, trees, flags, and a square with benches behind it. Each section builds its own part. */
+/** Each section builds its own. */
+const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly [from: number, to: number] => [Math.max(a + 2, sec.a), Math.min(b - 2, sec.b)];
+
+/** Before anything is placed along the road, which would else stand on the ground below. */
+export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): void {
+  const { w, out, heightAt } = ctx;
+  const { side } = site;
+  const far = Math.abs(site.lat);
+  const [from, to] = ownPart(ctx, site);
+  if (to - from < 20) return;
+  for (let d = from; d < to; d += stripM) {
+    const [near, next] = [sideFrame(w, d, side), sideFrame(w, Math.min(to, d + stripM), side)];
+    const isSquare = d >= site.at + squareM;
+    const outer = isSquare ? far + 18 : far - 17;
+    const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
+    if (corners.some((corner) => !isPaveable(w, corner))) continue;
+    const level = near.alt + 0.1;
+    ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), level });
+    const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
+    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
+  }
+}
+
+/** Open ground around the fair's tower: trees, flags, and a square with benches behind it. */
 export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite): void {
   const ctx: StreetLifeContext = { ...given, villages: [] };
-  const { sec, w, out, rnd, heightAt } = ctx;
+  const { w, rnd } = ctx;
   const { side, at, lat } = site;
   const far = Math.abs(lat);
-  const from = Math.max(site.a + 2, sec.a);
-  const to = Math.min(site.b - 2, sec.b);
+  const [from, to] = ownPart(ctx, site);
   if (to - from < 20) return;
-  const squareFrom = at + 76;
+  const squareFrom = at + squareM;
   const isBuilding = (d: number, outM: number) => d >= at - 8 && d <= at + 72 && outM >= far - 18.5 && outM <= far + 18.5;
   const plantTree = (d: number, along: number, outM: number, smallest: number, more: number) => {
     const spot = spotAt(sideFrame(w, d, side), outM, along);
     if (isBuilding(d + along, outM) || !isTreeSpot(ctx, spot, 0.6) || !clearOfLampsAndTrees(ctx, spot, 5)) return;
     addTree(ctx, spot, floorAt(ctx, d + along, side, spot), smallest, more);
   };
-
-  for (let d = from; d < to; d += stripM) {
-    const [near, next] = [sideFrame(w, d, side), sideFrame(w, Math.min(to, d + stripM), side)];
-    const isSquare = d >= squareFrom;
-    const outer = isSquare ? far + 18 : far - 17;
-    const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
-    if (corners.some((corner) => !isPaveable(ctx.w, corner))) continue;
-    const level = near.alt + 0.1;
-    ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), level });
-    const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
-    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
-  }
 
   for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {
     const frame = sideFrame(w, d, side);
