@@ -44,6 +44,9 @@ const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 #endif
 }`;
 
+/** The places of a shadow's samples, in its blur. No two share a row or a column, so that the steps between them blend into each other. */
+const spread = ["0.0", "vec2( 0.7, 0.35 )", "vec2( -0.35, 0.7 )", "vec2( -0.7, -0.35 )", "vec2( 0.35, -0.7 )"];
+
 /** The near map where there is one, the far map around it and below what is high, and no hard border anywhere. */
 const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
@@ -65,6 +68,11 @@ const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
   edit(chunk, shadows) {
     const pars = chunk("shadowmap_pars_fragment");
+    // The renderer turns them in each pixel, and nothing smooths that afterwards: soft edges were a grid of dots.
+    pars.within("float getShadow( sampler2DShadow shadowMap,", "return mix( 1.0, shadow, shadowIntensity );", (part) => {
+      part.replace("float phi = interleavedGradientNoise( gl_FragCoord.xy ) * PI2;", "");
+      for (const [i, place] of spread.entries()) part.replace(`vogelDiskSample( ${i}, 5, phi )`, place);
+    });
     pars.text = `${pars.text}\n${edgeWeight}`;
     const lights = chunk("lights_fragment_begin");
     // Most of a street lies beyond a lamp's reach.

@@ -22,8 +22,6 @@ const patch = materialPatch("rider fill", {
   totalEmissiveRadiance += dark * fromSky
     * ( 0.3 * diffuseColor.rgb * ( 1.0 + 1.2 * rim ) * ( 0.2 + 0.8 * bright ) + uRiderFill.rgb * ( 0.01 * bright + 0.12 * rim ) );
 }`);
-    // A shadow's soft edge is turned in each pixel, which hides its few samples on rough ground. On skin and socks those are dots.
-    fragment.replace("interleavedGradientNoise( gl_FragCoord.xy )", "0.13");
   },
 });
 
