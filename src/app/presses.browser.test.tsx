@@ -3,7 +3,7 @@ import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { FakeController } from "../../tests/tools/fakeDrivers";
+import { FakeController, FakeTrainer } from "../../tests/tools/fakeDrivers";
 import { FastRide } from "../../tests/tools/fastRide";
 import { SignInScreen } from "../account/screens/SignInScreen";
 import { simKeyMap, type ControllerButton } from "../core/records";
@@ -30,6 +30,8 @@ beforeEach(async () => {
   ride = new FastRide();
   controller = new FakeController();
   trainerHub.addController(controller);
+  // Who has none is offered one in the pause.
+  trainerHub.setTrainer(new FakeTrainer());
   // The last one, so that a press that shifts by mistake makes the controller vibrate.
   trainerHub.setGear(23);
   // The hub of a ride that passes in seconds hears the buttons, too.
@@ -41,6 +43,7 @@ afterEach(async () => {
   for (const stop of stops) stop();
   document.body.replaceChildren();
   for (const one of trainerHub.controllers) await trainerHub.removeController(one);
+  trainerHub.setTrainer(null);
   trainerHub.setGear(9);
   localStorage.clear();
   setLanguage("system");
