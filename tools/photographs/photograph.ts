@@ -7,7 +7,8 @@ import { startPreviewSite } from "../previewSite";
 import { encodePage, makeFilm } from "./film";
 import { films } from "./films";
 import { readyPage } from "./readyPage";
-import { type Shot, shots } from "./shots";
+import type { Shot } from "./shot";
+import { shots } from "./shots";
 
 const folder = "pictures/photographs";
 const page = "/app/src/world/view/preview/index.html";
