@@ -3,9 +3,10 @@ import { sleep } from "../../src/core/sleep";
 import { settled, type Steps } from "../../src/core/steps";
 import { loadFacadeDetailPhotos } from "../../src/world/city/atlas/facadeDetail";
 import { CityKit, prepareCityKit } from "../../src/world/city/kit";
-import { type DetailLevel, disposeGeometries } from "../../src/world/city/mesh/atlasMeshes";
+import type { DetailLevel } from "../../src/world/city/mesh/atlasMeshes";
 import { loadWorldModel } from "../../src/world/files/models/worldModels";
 import type { SectionPiece } from "../../src/world/landscape/buildSite";
+import { disposeGeometries } from "../../src/world/mesh/disposeGeometries";
 import type { ModelSite } from "../../src/world/view/preview/models/studio";
 import type { Model } from "./models";
 

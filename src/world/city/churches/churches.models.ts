@@ -1,7 +1,7 @@
 import type { Model } from "../../../../tests/tools/models";
 import type { Steps } from "../../../core/steps";
 import type { Group } from "three";
-import { disposeMeshGeometries } from "../../scenery/stone/churchGroup";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
 import { churchMaterials, disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
 import { setNightLevel } from "../../scenery/stone/floodlight";
 import type { DetailLevel } from "../mesh/atlasMeshes";
@@ -21,7 +21,7 @@ const model = (name: string, build: (level: DetailLevel) => Group | Steps<Group>
     return {
       group,
       dispose() {
-        disposeMeshGeometries(group);
+        disposeGeometries(group);
         disposeChurchMaterials();
       },
     };

@@ -54,14 +54,3 @@ export function* twoLevelLod(name: string, build: (level: DetailLevel) => Steps<
   Object.assign(lod.userData as SightData, { sight: solid?.geometry ?? null });
   return lod.addLevel(low, farM, 0.1);
 }
-
-/** Of every mesh below an object, each once. Materials stay. */
-export function disposeGeometries(object: Object3D): void {
-  const freed = new Set<unknown>();
-  object.traverse((part) => {
-    if (!(part instanceof Mesh)) return;
-    if (!freed.has(part.geometry)) part.geometry.dispose();
-    freed.add(part.geometry);
-    if (part instanceof InstancedMesh) part.dispose();
-  });
-}

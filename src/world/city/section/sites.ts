@@ -1,9 +1,9 @@
 import type { Object3D } from "three";
 import { optional, type Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { CitySite } from "../../records";
 import { churchMaterials } from "../../scenery/stone/churchMaterials";
-import { disposeMeshGeometries } from "../../scenery/stone/churchGroup";
 import { buildCathedral } from "../churches/cathedral/buildCathedral";
 import { buildGrossStMartin } from "../churches/romanesque/buildChurch";
 import { cableCar } from "../landmarks/cableCar";
@@ -14,7 +14,6 @@ import { fairTower } from "../landmarks/fairTower";
 import { mainStationHall } from "../landmarks/mainStationHall";
 import { musicalDome } from "../landmarks/musicalDome";
 import { triangleTower } from "../landmarks/triangleTower";
-import { disposeGeometries } from "../mesh/atlasMeshes";
 import type { CityExtrasContext } from "../records";
 import { buildRiverBridge } from "../river/bridges/buildRiverBridge";
 import { addCruisingShip } from "../river/ships/addCruisingShip";
@@ -27,13 +26,13 @@ export const stationOptions = { laenge: 150, platzTiefe: 14 };
 export const domeOptions = { skala: 0.85 };
 
 /** Sunk a little, so that no gap shows on uneven ground. */
-interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number; free?: (object: Object3D) => void }
+interface Placing { x: number; z: number; yaw: number; sinkM: number; y?: number }
 
-export function place({ group, disposables, heightAt }: Pick<CityExtrasContext, "group" | "disposables" | "heightAt">, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z), free = disposeGeometries }: Placing): void {
+export function place({ group, disposables, heightAt }: Pick<CityExtrasContext, "group" | "disposables" | "heightAt">, object: Object3D, { x, z, yaw, sinkM, y = heightAt(x, z) }: Placing): void {
   object.position.set(x, y - sinkM, z);
   object.rotation.y = yaw;
   group.add(object);
-  disposables.push({ dispose: () => free(object) });
+  disposables.push({ dispose: () => disposeGeometries(object) });
 }
 
 /** The sights that stand in a section, and two large buildings on open ground beside them. */
@@ -69,11 +68,11 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
   const { x, z, angle, kind } = site;
   const at = { x, z, yaw: -angle };
   switch (kind) {
-    case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02, free: disposeMeshGeometries });
+    case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02 });
     case "hbf": return place(context, yield* mainStationHall(stationOptions), { ...at, sinkM: 0.1 });
     case "grossStMartin":
       yield* churchMaterials(late);
-      return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3, free: disposeMeshGeometries });
+      return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3 });
     case "kranhaus": {
       const houses = w.scenery.citySites().filter((other) => other.kind === kind).toSorted((p, q) => p.at - q.at);
       return place(context, yield* craneHouse(houses.indexOf(site) % 3, 170), { ...at, yaw: -(angle + Math.PI / 2), sinkM: 0.3 });

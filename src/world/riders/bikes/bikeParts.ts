@@ -1,4 +1,5 @@
 import { InstancedMesh, Mesh, type Object3D, SkinnedMesh } from "three";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { BikeParts } from "./bikeRecords";
 
 /** Radians. */
@@ -25,10 +26,6 @@ export function countTriangles(root: Object3D): number {
 
 /** Frees a bike that belongs to one rider alone. Its materials belong to all bikes. */
 export function disposeBikeInstance({ root }: Pick<BikeParts, "root">): void {
-  root.traverse((part) => {
-    if (!(part instanceof Mesh)) return;
-    part.geometry.dispose();
-    if (part instanceof InstancedMesh) part.dispose();
-    if (part instanceof SkinnedMesh) part.skeleton.dispose();
-  });
+  disposeGeometries(root);
+  root.traverse((part) => { if (part instanceof SkinnedMesh) part.skeleton.dispose(); });
 }

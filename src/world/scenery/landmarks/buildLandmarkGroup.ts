@@ -2,8 +2,8 @@ import { Group } from "three";
 import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
 import type { BuildSite, SectionPiece } from "../../landscape/buildSite";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { WorldLayout } from "../../records";
-import { disposeMeshGeometries } from "../stone/churchGroup";
 import { layStonePhotos } from "../stone/stonePhotos";
 import { buildLandmark } from "./builders/buildLandmark";
 import type { LandmarkLevel } from "./builders/landmarkBuilder";
@@ -36,7 +36,7 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
   const dispose = () => {
     near.dispose();
     for (const landmark of landmarks) landmark.dispose();
-    disposeMeshGeometries(samples);
+    disposeGeometries(samples);
     disposeLandmarkMaterials();
   };
 

@@ -1,4 +1,4 @@
-import { Group, Mesh, type MeshStandardMaterial, type Object3D } from "three";
+import { Group, Mesh, type MeshStandardMaterial } from "three";
 import { churchMaterialSet } from "./churchMaterials";
 import type { StoneMeshBuilder } from "./stoneMeshBuilder";
 
@@ -14,9 +14,4 @@ export function churchGroup(name: string, masonry: StoneMeshBuilder, tracery?: S
   add("stein", masonry, () => stone ?? churchMaterialSet().stone);
   add("masswerk", tracery, () => churchMaterialSet().openwork);
   return group;
-}
-
-/** Of every mesh below an object. Materials stay. */
-export function disposeMeshGeometries(object: Object3D): void {
-  object.traverse((part) => { if (part instanceof Mesh) part.geometry.dispose(); });
 }

@@ -1,7 +1,8 @@
 import type { Mesh } from "three";
 import { afterEach, expect, it } from "vitest";
 import { whole } from "../../../core/steps";
-import { churchGroup, disposeMeshGeometries } from "./churchGroup";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
+import { churchGroup } from "./churchGroup";
 import { churchMaterials, churchMaterialSet, disposeChurchMaterials, stoneMaterial } from "./churchMaterials";
 import { frameDeadline } from "./frameDeadline";
 import { cellPainters } from "./painting/cellPainters";
@@ -84,6 +85,6 @@ it("makes a mesh for each material that is used", () => {
   const group = churchGroup("dom", full, full);
   let freed = 0;
   for (const mesh of group.children as Mesh[]) mesh.geometry.addEventListener("dispose", () => freed++);
-  disposeMeshGeometries(group);
+  disposeGeometries(group);
   expect(freed).toBe(2);
 });

@@ -1,9 +1,10 @@
 import { Group } from "three";
 import type { Model } from "../../../../tests/tools/models";
 import type { SectionPiece } from "../../landscape/buildSite";
+import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { Point } from "../../mesh/polygons";
 import { cellPainters } from "./painting/cellPainters";
-import { churchGroup, disposeMeshGeometries } from "./churchGroup";
+import { churchGroup } from "./churchGroup";
 import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "./churchMaterials";
 import { setNightLevel } from "./floodlight";
 import { stoneCellNames, stoneCellSpec } from "./stoneCells";
@@ -30,7 +31,7 @@ const model = (name: string, build: (builders: Builders) => void): Model => ({
     build({ stone, openwork, unlit });
     const group = new Group().add(churchGroup(name, stone, openwork), churchGroup(`${name}-unlit`, unlit, undefined, stoneMaterial({ floodlight: 0 })));
     const dispose = () => {
-      disposeMeshGeometries(group);
+      disposeGeometries(group);
       disposeChurchMaterials();
     };
     return { group, dispose } satisfies SectionPiece;

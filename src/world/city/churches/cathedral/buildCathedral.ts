@@ -17,7 +17,7 @@ export interface CathedralOptions {
   dist?: number;
 }
 
-/** The city's landmark at both levels of detail. Its owner frees it with `disposeMeshGeometries`. */
+/** The city's landmark at both levels of detail. Its owner frees it with `disposeGeometries`. */
 export function* buildCathedral({ platte = true, dist = 700 }: CathedralOptions = {}): Steps<LOD> {
   const lod = yield* twoLevelLod("city-dom", (level) => cathedralLevel(level, { platte }), dist);
   (lod.userData as SightData).sight = sightShape();

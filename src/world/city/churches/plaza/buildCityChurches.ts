@@ -1,7 +1,7 @@
 import { LOD } from "three";
 import type { Steps } from "../../../../core/steps";
 import { sectionIndexAt } from "../../../landscape/worldSections";
-import { disposeMeshGeometries } from "../../../scenery/stone/churchGroup";
+import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import { churchMaterials } from "../../../scenery/stone/churchMaterials";
 import type { CityExtrasContext } from "../../records";
 import { type ChurchSite, plazaFrame, stApostelnSite, stKunibertSite } from "../../sites/plaza";
@@ -30,7 +30,7 @@ export function* placeChurch({ group, heightAt, disposables, late }: CityExtrasC
   yield* churchMaterials(late);
   yield;
   const lod = Object.assign(new LOD(), { name });
-  disposables.push({ dispose: () => { disposeMeshGeometries(lod); } });
+  disposables.push({ dispose: () => { disposeGeometries(lod); } });
   lod.addLevel(build("high"), 0);
   yield;
   lod.addLevel(build("low"), simpleFromM, 0.1);

@@ -2,8 +2,8 @@ import { Box3, type Group, Mesh, Raycaster, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
+import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import { routeEntryById } from "../../../routes/catalog";
-import { disposeMeshGeometries } from "../../stone/churchGroup";
 import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
@@ -41,7 +41,7 @@ it("carries a road over its valley on arches as high as the ground lets them be"
     expect(look(middle, spring + 0.8 * rise)).toBe(false);
     expect(look(middle, spring + rise + 0.5)).toBe(true);
     expect(look((arches[1].middle + arches[2].middle) / 2, spring)).toBe(true);
-    disposeMeshGeometries(model);
+    disposeGeometries(model);
   }
 });
 
@@ -55,6 +55,6 @@ it.each([
     const end = new Box3().setFromObject(model.children.find((part) => part instanceof Mesh)!).max.x;
     const floor = new Raycaster(new Vector3(end - 0.2, 20, 0.8), new Vector3(0, -1, 0)).intersectObject(model, true)[0].point.y;
     expect(Math.abs(floor - groundAt(end - 0.2))).toBeLessThan(0.5);
-    disposeMeshGeometries(model);
+    disposeGeometries(model);
   }
 });

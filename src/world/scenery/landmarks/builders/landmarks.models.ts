@@ -2,11 +2,11 @@ import { Group, Mesh, MeshStandardMaterial, PlaneGeometry } from "three";
 import type { Model } from "../../../../../tests/tools/models";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { HeightAt } from "../../../landscape/buildSite";
+import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import type { WorldLayout } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { landmarkNight } from "../buildLandmarkGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "../kit/landmarkMaterials";
-import { disposeMeshGeometries } from "../../stone/churchGroup";
 import { layStonePhotos } from "../../stone/stonePhotos";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
 import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
@@ -65,7 +65,7 @@ export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model =>
       group,
       update: (timeS) => { landmark.userData.tick?.(timeS); },
       dispose() {
-        for (const object of [group, samples]) disposeMeshGeometries(object);
+        for (const object of [group, samples]) disposeGeometries(object);
         (hill.material as MeshStandardMaterial).dispose();
         disposeLandmarkMaterials();
       },

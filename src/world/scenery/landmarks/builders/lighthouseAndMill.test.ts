@@ -1,7 +1,7 @@
 import { Box3, type Group, Mesh, type Object3D, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../../core/steps";
-import { disposeMeshGeometries } from "../../stone/churchGroup";
+import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import { buildLighthouse } from "./lighthouse";
 import { buildWindmill } from "./windmill";
@@ -43,7 +43,7 @@ it.each([
     const start = at(0);
     expect(at(fullTurnS / 2).distanceTo(start)).toBeCloseTo(10, 3);
     expect(at(fullTurnS).distanceTo(start)).toBeCloseTo(0, 3);
-    disposeMeshGeometries(model);
+    disposeGeometries(model);
   }
 });
 

@@ -1,6 +1,6 @@
 import { Box3, type BufferGeometry, type Camera, type Group, LOD, type Material, Mesh, Object3D, Vector3 } from "three";
 import type { SightData } from "../../../landscape/buildSite";
-import { disposeMeshGeometries } from "../../stone/churchGroup";
+import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 
 /** Metres from the camera: nearer than these, the high model is built or shown. */
@@ -59,7 +59,7 @@ export class LandmarkLod extends LOD {
     this.levels.shift();
     this.levels[0].distance = 0;
     this.remove(this.high);
-    disposeMeshGeometries(this.high);
+    disposeGeometries(this.high);
     this.high = undefined;
   }
 
@@ -72,7 +72,7 @@ export class LandmarkLod extends LOD {
 
   override dispose(): void {
     this.removeHigh();
-    disposeMeshGeometries(this.low);
+    disposeGeometries(this.low);
   }
 }
 

@@ -1,7 +1,7 @@
 import { Box3, type Mesh, Raycaster, Vector3 } from "three";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { whole } from "../../../../../core/steps";
-import { disposeMeshGeometries } from "../../../stone/churchGroup";
+import { disposeGeometries } from "../../../../mesh/disposeGeometries";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials } from "../../kit/landmarkMaterials";
 import type { LandmarkLevel } from "../landmarkBuilder";
 import { buildCastle } from "./buildCastle";
@@ -12,7 +12,7 @@ const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
 
 const castle = (level: LandmarkLevel) => whole(buildCastle({ placement, level, groundAt: slope }));
 
-beforeAll(() => { disposeMeshGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
 afterAll(disposeLandmarkMaterials);
 
 it("has the same outline from afar as from nearby", () => {

@@ -3,8 +3,8 @@ import { expect, it } from "vitest";
 import { whole } from "../../../../../core/steps";
 import type { HeightAt } from "../../../../landscape/buildSite";
 import { buildWorldLayout } from "../../../../landscape/worldLayout";
+import { disposeGeometries } from "../../../../mesh/disposeGeometries";
 import { routeEntryById } from "../../../../routes/catalog";
-import { disposeMeshGeometries } from "../../../stone/churchGroup";
 import { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import type { PlacedLandmark, RouteLandmarkKind } from "../../siting/placedLandmark";
 import { siteRouteLandmarks } from "../../siting/siteRouteLandmarks";
@@ -33,7 +33,7 @@ it.each([
   const [far, near] = (["low", "high"] as const).map((level) => {
     const model = modelOf(build, site, level);
     const box = new Box3().setFromObject(model);
-    disposeMeshGeometries(model);
+    disposeGeometries(model);
     return box;
   });
   expect(far.max.x).toBeCloseTo(near.max.x, 0);

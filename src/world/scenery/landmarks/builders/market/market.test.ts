@@ -1,14 +1,14 @@
 import { Box3, Raycaster, Vector3 } from "three";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { whole } from "../../../../../core/steps";
-import { disposeMeshGeometries } from "../../../stone/churchGroup";
+import { disposeGeometries } from "../../../../mesh/disposeGeometries";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials } from "../../kit/landmarkMaterials";
 import { buildMarketSquare } from "./buildMarketSquare";
 
 const placement = { kind: "marktplatz", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 30 } as const;
 const slope = (_x: number, z: number) => Math.min(0, -0.04 * z);
 
-beforeAll(() => { disposeMeshGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
 afterAll(disposeLandmarkMaterials);
 
 it("is as large from afar as from nearby, and has steps from the grass up to the church door", () => {
