@@ -3,6 +3,8 @@ import type { ViewCamera } from "../camera/viewCamera";
 
 /** Where the camera is, seen from the rider. */
 export interface FreeLook {
+  /** It looks from this metre of the road, and the rider passes it. */
+  standsM?: number;
   /** Degrees; 0 is behind, 90 on the left. */
   turn: number;
   awayM: number;
@@ -14,11 +16,32 @@ export interface FreeLook {
   fov?: number;
 }
 
+/** How much of each value changes within a second. */
+export type Glide = Partial<FreeLook>;
+
+const words = { stands: "standsM", turn: "turn", away: "awayM", up: "upM", aside: "aside", tilt: "tilt", fov: "fov" } as const;
+
+/** "turn=24..30&away=9" glides from 24 to 30 degrees within the seconds that `over` names. */
+export function readLook(wish: URLSearchParams): { free: FreeLook; glide: Glide } | undefined {
+  if (!wish.has("turn") && !wish.has("away")) return undefined;
+  const [free, glide]: [FreeLook, Glide] = [{ turn: 0, awayM: 9 }, {}];
+  for (const [word, key] of Object.entries(words)) {
+    const [from, to] = (wish.get(word) ?? "").split("..");
+    if (from) free[key] = Number(from);
+    if (to) glide[key] = (Number(to) - Number(from)) / Number(wish.get("over") ?? 5);
+  }
+  return { free, glide };
+}
+
+export function glideOn(look: FreeLook, glide: Glide, stepS: number): void {
+  for (const key of Object.values(words)) if (glide[key]) look[key] = (look[key] ?? 0) + glide[key] * stepS;
+}
+
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** Looks at a place of the road from any side and distance, never from below the ground. */
-export function lookFreely(camera: ViewCamera, { route, grid }: WorldLayout, atM: number, { turn, awayM, upM = 1.2 + 0.25 * awayM, aside = 0, tilt = 0, fov = 62 }: FreeLook): void {
-  const { x, z, alt, dirX, dirZ } = route.pointAt(route.wrap(atM), point);
+export function lookFreely(camera: ViewCamera, { route, grid }: WorldLayout, riderM: number, { standsM = riderM, turn, awayM, upM = 1.2 + 0.25 * awayM, aside = 0, tilt = 0, fov = 62 }: FreeLook): void {
+  const { x, z, alt, dirX, dirZ } = route.pointAt(route.wrap(standsM), point);
   const [cos, sin] = [Math.cos(turn * Math.PI / 180), Math.sin(turn * Math.PI / 180)];
   const [toX, toZ] = [dirX * cos - dirZ * sin, dirX * sin + dirZ * cos];
   const [eyeX, eyeZ] = [x - toX * awayM, z - toZ * awayM];

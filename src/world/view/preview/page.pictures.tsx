@@ -1,6 +1,6 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
-// `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider: see `freeLook.ts`.
+// `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
 // `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`), `glances` turns the rider's head to the left.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 import { clamp } from "../../../core/numbers";
@@ -17,6 +17,7 @@ import { seededRandom } from "../../space/random";
 import { cameraModes } from "../camera/cameraRig";
 import { emptyWorld } from "../providers";
 import { flooded } from "./flooded";
+import { readLook } from "./freeLook";
 import { placesOf } from "./places";
 import { PlainWater } from "./plainWater";
 import { companions, glanceRad, PreviewRide, usualCompany } from "./previewRide";
@@ -47,8 +48,7 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   ride.headRad = wish.has("glances") ? glanceRad : 0;
   ride.eye = {
     mode: (wish.get("view") ?? "chase") as CameraMode, intro: number("intro", 1), orbit: wish.has("orbit"),
-    free: wish.has("turn") || wish.has("away")
-      ? { turn: number("turn", 0), awayM: number("away", 9), upM: wish.has("up") ? number("up", 0) : undefined, aside: number("aside", 0), tilt: number("tilt", 0), fov: number("fov", 62) } : null,
+    free: null, ...readLook(wish),
   };
 }
 

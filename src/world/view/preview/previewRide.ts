@@ -5,9 +5,9 @@ import { botLooks, defaultLook } from "../../riders/looks";
 import type { MarkArches } from "../../effects/arches/markArches";
 import type { WorldProviders } from "../providers";
 import { WorldView } from "../worldView";
-import { type FreeLook, lookFreely } from "./freeLook";
+import { type FreeLook, type Glide, glideOn, lookFreely } from "./freeLook";
 
-export interface Eye { mode: CameraMode; free: FreeLook | null; intro: number; orbit: boolean }
+export interface Eye { mode: CameraMode; free: FreeLook | null; glide?: Glide; intro: number; orbit: boolean }
 
 /** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "30:-2:towards" comes the other way, "0.5:0:glances" looks to the left. */
 export interface Companion { aheadM: number; lateralM: number; does?: string }
@@ -76,6 +76,7 @@ export class PreviewRide {
     this.#motion.wheelRad = this.#rolledM / 0.34;
     const around = botNumbers.filter((i) => i < this.company.length).map((i) => [`bot${i}`, this.#companion(this.company[i], i)] as const);
     profile.streamBudgetMs = buildMs;
+    if (eye.free && eye.glide) glideOn(eye.free, eye.glide, stepS);
     this.arches?.update(atM, this.layout.route.length, this.layout.route.loop, 0, 0);
     view.frame({
       time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", { ...rider(atM, 1.2, speedMs, this.#rolledM), headRad: this.headRad }], ...around]),
