@@ -1,5 +1,5 @@
 import type { Steps } from "../../core/steps";
-import { currentQuality } from "../quality/preset";
+import { isLowTier } from "../quality/preset";
 import type { Circle, WorldLayout } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
@@ -33,6 +33,6 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }
-  if (isCologne(world)) for (const spec of skylineSpecs) taken.push(...yield* planSkyline(world, spec, late, currentQuality().tier === "low"));
+  if (isCologne(world)) for (const spec of skylineSpecs) taken.push(...yield* planSkyline(world, spec, late, isLowTier()));
   return taken;
 }

@@ -1,8 +1,9 @@
 import { Color } from "three";
 import type { Point } from "../../mesh/polygons";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addExtrudedPolygon, addFigure, circlePoints } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, lcgRandom, shapeOf } from "./eggScene";
 
 const { red, white, gold, blue, green, pink } = eggColors;
 const confetti = [red, white, gold, blue, green, pink];

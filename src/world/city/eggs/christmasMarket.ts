@@ -1,9 +1,10 @@
 import { type Group, MeshBasicMaterial, Vector3 } from "three";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { placedInstances, white } from "../placements";
 import type { CityExtrasContext } from "../records";
 import { addFigure } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, isChristmasSeason, isLowTier, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, isChristmasSeason, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
 
 const huts = [[-6.5, 0.5], [-2.2, -0.6], [2.2, -0.6], [6.5, 0.5]] as const;
 const tiers = [{ y0: 0.7, y1: 2.6, r: 1.9 }, { y0: 2, y1: 3.9, r: 1.45 }, { y0: 3.2, y1: 5.1, r: 1 }, { y0: 4.4, y1: 6.4, r: 0.6 }];

@@ -1,6 +1,5 @@
 import { type BufferGeometry, Euler, type EulerOrder, Group, InstancedMesh, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
-import { currentQuality } from "../../quality/preset";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
 import { cityRowAt } from "../sites/cityRowAt";
@@ -10,8 +9,6 @@ import { pavementM } from "../street/streetLifeContext";
 
 /** Builds one little scene, whose z axis points at the road. */
 export type BuildCityEgg = (site: CityEggSite, ctx: CityExtrasContext) => Steps;
-
-export const isLowTier = (): boolean => currentQuality().tier === "low";
 
 /** Where houses stand, their pavement covers the ground. */
 export function eggGround({ w: { def, route }, w, heightAt }: Pick<CityExtrasContext, "w" | "heightAt">, { x, z, d, lat, alt }: CityEggSite): number {

@@ -1,7 +1,8 @@
 import { MeshBasicMaterial } from "three";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { skinColor } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
 
 const { red } = eggColors;
 /** From the top down: height, and where it begins behind the scene. */

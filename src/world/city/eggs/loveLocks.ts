@@ -1,7 +1,8 @@
 import { MeshStandardMaterial } from "three";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addExtrudedPolygon, circlePoints } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, lcgRandom, ownedMaterial } from "./eggScene";
 
 const heart = 0xD0202E;
 const steel = 0xC8CCD2;

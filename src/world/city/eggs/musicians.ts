@@ -1,7 +1,8 @@
 import { Group, MeshStandardMaterial } from "three";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addFigure, type FigureOptions } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggMesh, isLowTier, ownedMaterial } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggMesh, ownedMaterial } from "./eggScene";
 
 const { red, white, brass } = eggColors;
 

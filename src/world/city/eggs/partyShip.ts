@@ -1,9 +1,10 @@
 import { Color, Group, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { capFace, ringFaces } from "../../mesh/solids";
+import { isLowTier } from "../../quality/preset";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { partyShipSpot, partyShipZ } from "../sites/eggs";
-import { type BuildCityEgg, eggColors, eggInstances, eggMesh, instancePose, isLowTier, lcgRandom, ownedMaterial } from "./eggScene";
+import { type BuildCityEgg, eggColors, eggInstances, eggMesh, instancePose, lcgRandom, ownedMaterial } from "./eggScene";
 
 const { red, white, blue, green, pink } = eggColors;
 const yellow = 0xE8C22A;

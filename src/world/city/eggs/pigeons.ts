@@ -1,7 +1,8 @@
 import { Color } from "three";
 import { smoothUnit } from "../../../core/easing";
+import { isLowTier } from "../../quality/preset";
 import { addFigure } from "./eggFigure";
-import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isChimeMinute, isLowTier, lcgRandom, shapeOf } from "./eggScene";
+import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isChimeMinute, lcgRandom, shapeOf } from "./eggScene";
 
 const flightS = 14;
 /** The road passes them at 28 m: they rise while riders still have them ahead. */

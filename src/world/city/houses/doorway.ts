@@ -1,7 +1,8 @@
+import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { Bay } from "./groundFloor";
-import { hasFineParts, type HousePlot, wallTiles } from "./houseParts";
+import { type HousePlot, wallTiles } from "./houseParts";
 
 /** Of the painted door: half its width in its bay, and where it begins and ends in the height of the floor. */
 const door = { half: 0.17, low: 0.1, high: 0.74 };
@@ -27,7 +28,7 @@ export function addDoorway(to: ColorMeshBuilder, { half, base }: HousePlot, bay:
   const [sill, top] = [base + door.low * highM, base + door.high * highM];
   const front = -half;
   to.box(x - wide - 0.16, base - 0.5, front - 0.29, x + wide + 0.16, sill, front, stone, onGround);
-  if (!hasFineParts()) return;
+  if (isLowTier()) return;
 
   to.box(x - wide - 0.3, base - 0.5, front - 0.57, x + wide + 0.3, (base + sill) / 2, front - 0.29, stone, onGround);
   for (const side of [-1, 1]) {

@@ -1,7 +1,7 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import { hash3 } from "../../../core/random";
 import type { BoxSide } from "../../mesh/solids";
-import { currentQuality } from "../../quality/preset";
+import { isLowTier } from "../../quality/preset";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
@@ -51,7 +51,7 @@ export function darkenColor(color: number, amount: number): number {
 export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
 
 /** Nobody on the street sees the upper side of what hangs over it. Plain machines save the memory. */
-export const withoutTop = (...skip: readonly BoxSide[]): readonly BoxSide[] => hasFineParts() ? skip : [...skip, "+y"];
+export const withoutTop = (...skip: readonly BoxSide[]): readonly BoxSide[] => isLowTier() ? [...skip, "+y"] : skip;
 
 /** A band along a front, `out` metres before it. It begins `deepM` behind the front. */
 export function addBand(to: ColorMeshBuilder, { x0, x1, half }: Pick<HousePlot, "x0" | "x1" | "half">, y: number, high: number, out: number, color: number, deepM = 0.02): void {
@@ -70,9 +70,6 @@ export function addChimney(to: ColorMeshBuilder, x: number, z: number, y0: numbe
   to.box(x - 0.38, y1, z - 0.08, x + 0.38, y1 + 0.12, z + 0.68, darkTop);
 }
 
-/** Plain machines do without bars and letters. */
-export const hasFineParts = (): boolean => currentQuality().tier !== "low";
-
 const behind = { skip: ["+z"] } as const;
 /** Of a bar, one sees the front. */
 const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
@@ -86,14 +83,14 @@ export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: num
   to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4, behind);
   to.box(x - 0.85, y + 0.86, front, x + 0.85, y + 0.9, front + 0.04, iron);
   to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron, frontOnly);
-  const isFine = hasFineParts();
-  for (let i = 1; isFine && i <= 5; i++) {
+  const isLow = isLowTier();
+  for (let i = 1; !isLow && i <= 5; i++) {
     const bar = x - 0.85 + 1.7 * i / 6;
     to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron, frontOnly);
   }
   for (const end of [x - 0.85, x + 0.81]) {
     to.box(end, y + 0.86, front + 0.04, end + 0.04, y + 0.9, -half, iron, behind);
     to.box(end, y, front, end + 0.04, y + 0.95, front + 0.04, iron);
-    for (let i = 1; isFine && i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
+    for (let i = 1; !isLow && i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
   }
 }

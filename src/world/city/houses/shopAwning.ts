@@ -1,8 +1,9 @@
 import type { Point } from "../../mesh/polygons";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addAwning } from "../street/props/tables";
-import { hasFineParts, type HouseBuilders, type HousePlot, plotChance } from "./houseParts";
+import { type HouseBuilders, type HousePlot, plotChance } from "./houseParts";
 
 const cloth = [0xB8322C, 0x2F6E4A, 0x2B4F86, 0xD9A43A, 0x6B4A8A, 0xE8E4DA, 0x3A3D42];
 const [pale, dark] = [0xF1ECE0, 0x7A2F2C];
@@ -12,7 +13,7 @@ const stripeM = 0.5;
 export function addShopAwning({ detail }: HouseBuilders, plot: HousePlot, y: number, deepM: number, random: () => number): void {
   const { x0, x1, half } = plot;
   const color = pickColor(cloth, random());
-  const isStriped = hasFineParts() && plotChance(plot, 30) < 0.55;
+  const isStriped = !isLowTier() && plotChance(plot, 30) < 0.55;
   (isStriped ? addStripedAwning : addAwning)(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, color);
 }
 

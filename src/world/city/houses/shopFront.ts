@@ -1,8 +1,9 @@
 import type { Point } from "../../mesh/polygons";
+import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { barCorners, strokeLetters, wordWidth } from "../mesh/strokeLetters";
 import type { Bay } from "./groundFloor";
-import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
+import { type HousePlot, plotChance } from "./houseParts";
 import { addBoard, letterM, shopName } from "./shopSign";
 
 /** Of woodwork, and of the letters on it. */
@@ -30,7 +31,7 @@ export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readon
   const hasRoom = wordWidth(name) * letterM + 0.2 < right - left;
   if (!hasAwning && hasRoom) addBoard(to, name, (left + right) / 2, (right - left) / 2, signY, front - 0.1, wood, paint);
   else if (!hasAwning) to.box(left, signY, front - 0.2, right, signY + boardM, front, wood, { skip: ["+z"] });
-  if (!hasFineParts()) return;
+  if (isLowTier()) return;
 
   for (const x of [left + 0.13, ...bays.slice(1).map(({ x0 }) => x0), right - 0.13]) to.box(x - 0.17, base - 0.3, front - 0.15, x + 0.17, signY, front, wood, upright);
   to.box(left, base - 0.3, front - 0.11, right, base + 0.24, front, wood, { skip: ["+z", "-y", "-x", "+x"] });

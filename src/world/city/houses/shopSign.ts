@@ -1,10 +1,11 @@
 import type { Point } from "../../mesh/polygons";
+import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import { ShopGoods } from "../atlas/shopGoods";
 import { type ShopWord, wordPlace } from "../atlas/shopWords";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { barCorners, strokeLetters, wordLetters, wordWidth } from "../mesh/strokeLetters";
-import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
+import { type HousePlot, plotChance } from "./houseParts";
 
 const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS, TABLES } = ShopGoods;
 type Trade = readonly [name: ShopWord, goods: ShopGoods];
@@ -36,14 +37,14 @@ export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf
 /** Around `x`, before a wall at `z`. */
 export function addBoard(to: ColorMeshBuilder, text: ShopWord, x: number, half: number, y: number, z: number, board: number, paint: number): void {
   const front = z - 0.1;
-  const isFine = hasFineParts();
+  const isLow = isLowTier();
   // Painted words are light.
-  const ground = isFine || board < 0x800000 ? board : paint;
-  to.box(x - half, y, front, x + half, y + 0.52, z, ground, { skip: isFine ? ["+z"] : ["+z", "+y"] });
+  const ground = isLow && board >= 0x800000 ? paint : board;
+  to.box(x - half, y, front, x + half, y + 0.52, z, ground, { skip: isLow ? ["+z", "+y"] : ["+z"] });
   const corner = (across: number, up: number): Point => [across, up, front - 0.01];
   // Who stands before the house reads against its x axis.
   const left = x + wordWidth(text) * letterM / 2;
-  if (!isFine) {
+  if (isLow) {
     const { u, v, wide, high, letterUp } = wordPlace(text);
     const tileM = letterM / letterUp;
     const [x1, x0, y0, y1] = [x + wide * tileM / 2, x - wide * tileM / 2, y + 0.08, y + 0.08 + high * tileM];

@@ -1,8 +1,9 @@
+import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addDoorway } from "./doorway";
 import type { Bay, GroundFloor } from "./groundFloor";
-import { hasFineParts, type HousePlot, plotChance } from "./houseParts";
+import { type HousePlot, plotChance } from "./houseParts";
 import { addShopFront } from "./shopFront";
 import { isShopFront } from "./shopSign";
 
@@ -25,7 +26,7 @@ export function furnishStreetLevel(to: ColorMeshBuilder, plot: HousePlot, { bays
   if (shop.length > 0) addShopFront(to, plot, shop, { signY, hasAwning });
   for (const [i, bay] of bays.entries()) {
     if (bay.cell === FacadeCell.DOOR) addDoorway(to, plot, bay, { highM, trim, hasHood: !hasAwning, chance: plotChance(plot, 10) });
-    else if (hasFineParts() && plotChance(plot, 20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(plotChance(plot, 11) * flowers.length)]);
+    else if (!isLowTier() && plotChance(plot, 20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(plotChance(plot, 11) * flowers.length)]);
   }
 }
 

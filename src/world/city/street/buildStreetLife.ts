@@ -2,7 +2,7 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { windUniforms } from "../../nature/weather/windUniforms";
-import { currentQuality } from "../../quality/preset";
+import { isLowTier } from "../../quality/preset";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
@@ -53,7 +53,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
-    isLow: currentQuality().tier === "low",
+    isLow: isLowTier(),
   };
   const spans = bridges.spansIn(a - 40, b + 40);
   const gaps = sides.flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {

@@ -1,7 +1,7 @@
 import { DynamicDrawUsage, Group, InstancedMesh, type Material, Matrix4, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
-import { currentQuality } from "../../../quality/preset";
+import { isLowTier } from "../../../quality/preset";
 import type { CitySite } from "../../../records";
 import { forInstances } from "../../materials/forInstances";
 import { siteLocalPoint, trackOffsets } from "../../sites/railway";
@@ -29,7 +29,7 @@ export class Trains {
   }
 
   *build(seed: number, material: Material): Steps {
-    const isFull = currentQuality().tier !== "low";
+    const isFull = !isLowTier();
     const runs = trainRuns(seed, isFull);
     for (const [art, kind] of trainKinds.entries()) {
       const own = runs.filter((run) => run.art === art);

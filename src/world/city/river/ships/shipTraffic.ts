@@ -1,7 +1,7 @@
 import { Group, type IUniform, type Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
-import { currentQuality } from "../../../quality/preset";
+import { isLowTier } from "../../../quality/preset";
 import type { WorldLayout } from "../../../records";
 import { buildExcursionShip } from "./buildExcursionShip";
 import { buildFreightShip } from "./buildFreightShip";
@@ -32,7 +32,7 @@ export class ShipTraffic {
 
   /** `night` counts from 0, day, to 1. */
   *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>): Steps {
-    const isLow = currentQuality().tier === "low";
+    const isLow = isLowTier();
     const voyages = shipVoyages(world, isLow ? 2 : 4);
     this.#wakes = this.#owned.own(new ShipWakes(wakingShips(world, voyages), night));
     this.group.add(this.#wakes.mesh);

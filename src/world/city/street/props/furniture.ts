@@ -1,15 +1,12 @@
 import type { Point } from "../../../mesh/polygons";
 import { ringCorners } from "../../../mesh/solids";
-import { currentQuality } from "../../../quality/preset";
+import { isLowTier } from "../../../quality/preset";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
 
 // What stands on pavements. Everything stands on y = 0 of the builder's frame, unless it is told a height.
 
 const dark = 0x3A3D40;
-
-/** There are hundreds of some things in a city: half of a plain machine's memory for it went into them. */
-const isPlain = (): boolean => currentQuality().tier === "low";
 
 /** One of a list, for a number from 0 to less than 1. */
 export const pickColor = (colors: readonly number[], share: number): number => colors[Math.min(colors.length - 1, Math.floor(share * colors.length))];
@@ -60,7 +57,7 @@ export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: numb
   const edge = 0x55595C;
   const earth = 0x4A3B2C;
   const [inside, up] = [half - 0.08, [0, 1, 0]] as const;
-  if (isPlain()) {
+  if (isLowTier()) {
     to.box(x - half, y, z - half, x + half, y + 0.05, z + half, edge, { skipDown: true });
     to.panel(levelSheet(x - inside, x + inside, y + 0.06, z - inside, z + inside), earth, up);
     return;
@@ -119,7 +116,7 @@ export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => 
 /** Along z. */
 export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
   const rubber = 0x1A1A1A;
-  const isSimple = isPlain();
+  const isSimple = isLowTier();
   const step = isSimple ? 2 : 1;
   for (const z of [-0.52, 0.52]) {
     const rim = (i: number, radius: number): Point => [x, 0.34 + radius * Math.sin(i * Math.PI / 6), z + radius * Math.cos(i * Math.PI / 6)];
