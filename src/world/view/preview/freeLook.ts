@@ -1,3 +1,4 @@
+import { Object3D } from "three";
 import type { RoutePoint, WorldLayout } from "../../records";
 import type { ViewCamera } from "../camera/viewCamera";
 
@@ -48,7 +49,8 @@ export function lookFreely(camera: ViewCamera, { route, grid }: WorldLayout, rid
   camera.hideSelf = false;
   camera.position.set(eyeX, Math.max(alt + upM, grid.heightAt(eyeX, eyeZ) + 1.5), eyeZ);
   camera.lookAt(x + toX * 8, alt + 1, z + toZ * 8);
-  camera.rotateY(aside * Math.PI / 180);
+  // Around the upright, or the horizon would tilt.
+  camera.rotateOnWorldAxis(Object3D.DEFAULT_UP, aside * Math.PI / 180);
   camera.rotateX(tilt * Math.PI / 180);
   camera.fov = fov;
   camera.updateProjectionMatrix();
