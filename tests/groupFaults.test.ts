@@ -5,6 +5,7 @@ import { seededRandom } from "../src/core/random";
 import { GroupRideSocket } from "../src/online/groups/live/groupRideSocket";
 import { upcomingEvents } from "../src/online/groups/protocol/events";
 import { emptyDatabase } from "./tools/emptyDatabase";
+import { FakeSocket } from "./tools/fakeSocket";
 import { Wire } from "./tools/faultyNetwork";
 
 const names = ["Ada", "Ben", "Cora", "Dan", "Eva"];
@@ -14,7 +15,7 @@ const quietMs = 40_000;
 
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2026, 6, 1, 16) });
-  vi.stubGlobal("WebSocket", { OPEN: 1 });
+  vi.stubGlobal("WebSocket", FakeSocket);
 });
 afterEach(() => {
   vi.useRealTimers();

@@ -2,6 +2,7 @@ import { EventEmitter } from "node:events";
 import type { IncomingMessage } from "node:http";
 import type { WebSocket as ServiceSocket } from "ws";
 import type { SocketRoute } from "../../server/http/acceptSockets";
+import { FakeSocket } from "./fakeSocket";
 
 const open = 1;
 const closed = 3;
@@ -14,19 +15,12 @@ interface Conditions {
   service: () => SocketRoute | null;
 }
 
-class ProgramEnd extends EventTarget {
-  readyState = 0;
-  readonly bufferedAmount = 0;
+class ProgramEnd extends FakeSocket {
   constructor(private readonly wire: Wire) { super(); }
-  send(text: string): void { this.wire.carry("up", () => this.wire.serviceEnd.emit("message", Buffer.from(text), false)); }
-  close(): void {
-    this.readyState = closed;
+  override send(text: string): void { this.wire.carry("up", () => this.wire.serviceEnd.emit("message", Buffer.from(text), false)); }
+  override close(): void {
+    super.close();
     this.wire.carry("up", () => this.wire.serviceEnd.end());
-  }
-  end(): void {
-    if (this.readyState === closed) return;
-    this.readyState = closed;
-    this.dispatchEvent(new Event("close"));
   }
 }
 
@@ -35,11 +29,11 @@ class ServiceEnd extends EventEmitter {
   readyState = open;
   readonly bufferedAmount = 0;
   constructor(private readonly wire: Wire) { super(); }
-  send(text: string | Buffer): void { this.wire.carry("down", () => this.wire.programEnd.dispatchEvent(new MessageEvent("message", { data: text.toString() }))); }
+  send(text: string | Buffer): void { this.wire.carry("down", () => this.wire.programEnd.hearText(text.toString())); }
   ping(): void { this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong"))); }
   terminate(): void {
     this.end();
-    this.wire.carry("down", () => this.wire.programEnd.end());
+    this.wire.carry("down", () => this.wire.programEnd.cut());
   }
   end(): void {
     if (this.readyState === closed) return;
@@ -59,13 +53,9 @@ export class Wire {
   constructor(private readonly conditions: Conditions) {
     this.carry("up", () => {
       const service = conditions.service();
-      if (!service) return this.carry("down", () => this.programEnd.end());
+      if (!service) return this.carry("down", () => this.programEnd.cut());
       service.open(this.serviceEnd as unknown as ServiceSocket, {} as IncomingMessage);
-      return this.carry("down", () => {
-        if (this.programEnd.readyState === closed) return;
-        this.programEnd.readyState = open;
-        this.programEnd.dispatchEvent(new Event("open"));
-      });
+      return this.carry("down", () => this.programEnd.open());
     });
   }
 
@@ -77,7 +67,7 @@ export class Wire {
   }
 
   cut(): void {
-    this.programEnd.end();
+    this.programEnd.cut();
     this.serviceEnd.end();
   }
 }

@@ -1,36 +1,26 @@
 import { afterEach, expect, it, vi } from "vitest";
+import { FakeSocket } from "../../../../tests/tools/fakeSocket";
 import { companionCount } from "../event/companionCount";
 import { EventLobbySocket } from "./eventLobbySocket";
-
-class FakeSocket extends EventTarget {
-  readyState = 0;
-  readonly said: string[] = [];
-  send(text: string): void { this.said.push((JSON.parse(text) as { t: string }).t); }
-  close(): void { this.readyState = 3; }
-  open(): void {
-    this.readyState = 1;
-    this.dispatchEvent(new Event("open"));
-  }
-  hear(message: object): void { this.dispatchEvent(new MessageEvent("message", { data: JSON.stringify(message) })); }
-}
 
 afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
 
 it("registers what is listed, is online once the clock answers, and replaces a line that hangs", () => {
   vi.useFakeTimers();
-  vi.stubGlobal("WebSocket", { OPEN: 1 });
+  vi.stubGlobal("WebSocket", FakeSocket);
   const sockets: FakeSocket[] = [];
+  const said = () => sockets.at(-1)!.said.map(({ t }) => t);
   const open = () => { sockets.push(new FakeSocket()); return sockets.at(-1) as unknown as WebSocket; };
   const lobby = new EventLobbySocket("ws://x", () => ["ev-a"], () => new Map([["ev-a", "token-a1"], ["ev-old", "token-o1"]]), { open, wallMs: Date.now, steadyMs: Date.now });
   sockets[0].open();
-  expect([sockets[0].said, lobby.state]).toEqual([["reg", "tm", "q"], "connecting"]);
+  expect([said(), lobby.state]).toEqual([["reg", "tm", "q"], "connecting"]);
   sockets[0].hear({ t: "tm", c: Date.now(), s: Date.now() + 5000 });
   sockets[0].hear({ t: "n", e: [["ev-a", 4, 2]] });
   expect([lobby.state, lobby.clock.offsetMs, lobby.counts.get("ev-a")]).toEqual(["online", 5000, { registered: 4, present: 2 }]);
 
   // Whoever registers wants to see themselves counted.
   lobby.register("ev-b", "token-b1", true);
-  expect(sockets[0].said.slice(3)).toEqual(["reg", "tm", "q"]);
+  expect(said().slice(3)).toEqual(["reg", "tm", "q"]);
 
   vi.advanceTimersByTime(16_500);
   expect([lobby.state, sockets.length]).toEqual(["offline", 1]);
@@ -38,7 +28,7 @@ it("registers what is listed, is online once the clock answers, and replaces a l
   vi.advanceTimersByTime(1000);
   expect([lobby.state, sockets.length]).toEqual(["connecting", 2]);
   sockets[1].open();
-  expect(sockets[1].said).toEqual(["reg", "reg", "tm", "q"]);
+  expect(said()).toEqual(["reg", "reg", "tm", "q"]);
   lobby.close();
   vi.advanceTimersByTime(60_000);
   expect([lobby.state, sockets.length]).toEqual(["offline", 2]);

@@ -1,35 +1,22 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import type { ClientMessage } from "../protocol/messages";
+import { FakeSocket } from "../../../../tests/tools/fakeSocket";
 import { GroupRideSocket } from "./groupRideSocket";
 import { ServerClock } from "./serverClock";
 
-/** A line whose other end the tests hold. */
-class FakeLine extends EventTarget {
-  static readonly OPEN = 1;
-  readyState = 0;
-  bufferedAmount = 0;
-  readonly said: ClientMessage[] = [];
-  send(text: string): void { this.said.push(JSON.parse(text) as ClientMessage); }
-  close(): void { this.readyState = 3; }
-  open(): void { this.readyState = 1; this.dispatchEvent(new Event("open")); }
-  hear(message: object): void { this.dispatchEvent(new MessageEvent("message", { data: JSON.stringify(message) })); }
-  cut(): void { this.readyState = 3; this.dispatchEvent(new Event("close")); }
-}
-
-let lines: FakeLine[];
+let lines: FakeSocket[];
 let steadyMs = 0;
 let wrongMs = 0;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  vi.stubGlobal("WebSocket", FakeLine);
+  vi.stubGlobal("WebSocket", FakeSocket);
   lines = [];
   steadyMs = wrongMs = 0;
 });
 afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
 
 function join(handlers = {}) {
-  const deps = { open: () => { const line = new FakeLine(); lines.push(line); return line as unknown as WebSocket; }, wallMs: () => 1_000_000 + steadyMs + wrongMs, steadyMs: () => steadyMs };
+  const deps = { open: () => { const line = new FakeSocket(); lines.push(line); return line as unknown as WebSocket; }, wallMs: () => 1_000_000 + steadyMs + wrongMs, steadyMs: () => steadyMs };
   return new GroupRideSocket("ws://x", "gr-abcdef", "Ada", handlers, "road", deps);
 }
 const pass = (ms: number) => { for (let i = 0; i < ms; i += 50) { steadyMs += 50; vi.advanceTimersByTime(50); } };
