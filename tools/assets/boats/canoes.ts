@@ -6,8 +6,9 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
+import { CanoeHull } from "./canoeHull";
 import { oar, thwart } from "./fittings";
-import { Hull, type HullForm, planked } from "./hull";
+import { type HullForm, planked } from "./hull";
 
 interface Canoe {
   hull: HullForm;
@@ -18,7 +19,7 @@ interface Canoe {
   colours: { outside: Ramp; inside: Ramp };
 }
 
-const shape: HullForm = { length: 4.8, beam: 0.86, sheer: [0.55, 0.32, 0.55], rake: 0.42, paintTo: 0.08, fullness: 2.6, isCanoe: true };
+const shape: HullForm = { length: 4.8, beam: 0.86, sheer: [0.55, 0.32, 0.55], rake: 0.42, paintTo: 0.08, fullness: 2.6 };
 const ash: Ramp = [0x5f4426, 0xad8452, 0xd8b583];
 
 export const canoes: Record<string, Canoe> = {
@@ -30,7 +31,7 @@ export const canoes: Record<string, Canoe> = {
 /** An open canoe with its paddle inside, or stored on the shore. */
 export function canoe(name: string, { hull: form, overturnedM, floorM = 0.1, colours }: Canoe, isLow: boolean): Part[] {
   const structure = new Structure({ bootshaut: colours.outside, innen: colours.inside, holz_leiste: ash, holz_bock: timber.grey as Ramp }, chance(name));
-  const hull = new Hull(form);
+  const hull = new CanoeHull(form);
   const build = () => {
     planked(structure, hull, {
       outside: ["bootshaut", "bootshaut", "bootshaut"], inside: "innen", rail: "holz_leiste", floor: () => floorM, thicknessM: 0.025, ...isLow ? { stations: 7, planks: 1 } : { stations: 14, planks: 3 },
@@ -61,7 +62,7 @@ export function kayak(name: string): Part[] {
   const structure = new Structure<"bootshaut" | "bootshaut_unten" | "innen" | "holz_paddel">({
     bootshaut: [0x8a5a12, 0xe0a32e, 0xf6cf74], bootshaut_unten: [0x8b8b86, 0xdcdbd4, 0xf6f5ef], innen: [0x101214, 0x24292d, 0x464e54], holz_paddel: [0x22262a, 0x3d444a, 0xb84a30],
   }, chance(name));
-  const hull = new Hull({ length: 4.2, beam: 0.66, sheer: [0.42, 0.27, 0.46], rake: 0.5, paintTo: 0.12, fullness: 2.3, isCanoe: true });
+  const hull = new CanoeHull({ length: 4.2, beam: 0.66, sheer: [0.42, 0.27, 0.46], rake: 0.5, paintTo: 0.12, fullness: 2.3 });
   planked(structure, hull, {
     outside: ["bootshaut_unten", "bootshaut_unten", "bootshaut"], inside: "bootshaut", rail: "bootshaut", floor: (along) => hull.edge(along) - 0.005, crown: (along) => 0.09 * Math.sin(Math.PI * along), thicknessM: 0.02, stations: 14, planks: 3,
   });

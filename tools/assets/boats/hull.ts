@@ -13,8 +13,6 @@ export interface HullForm {
   transom?: number;
   /** How far the foot of the stem lies behind its head. */
   rake?: number;
-  /** Both ends are alike: sharp, drawn up, and round from the keel to the rail, as canoes have them. `rake` is how far that curve reaches. */
-  isCanoe?: boolean;
   /** From 1.2 for a sharp bottom to 3 for a flat one. */
   fullness?: number;
   /** Upper edge of the paint that keeps weed off. */
@@ -22,16 +20,18 @@ export interface HullForm {
 }
 
 /** From the stern, 0, to the stem, 1. */
-type Along = number;
+export type Along = number;
 
 const widest = 0.44;
 
 export class Hull {
+  /** Curved from the keel up, like the stem. */
+  readonly hasRoundStern: boolean = false;
+
   constructor(readonly form: HullForm) {}
 
   edge(along: Along): number {
     const [stern, lowest, bow] = this.form.sheer;
-    if (this.form.isCanoe) return lerp(lowest, along < 0.5 ? stern : bow, Math.abs(2 * along - 1) ** 3.2);
     const out = along < 0.38 ? (0.38 - along) / 0.38 : (along - 0.38) / 0.62;
     return lerp(lowest, along < 0.38 ? stern : bow, out ** 2);
   }
@@ -40,24 +40,28 @@ export class Hull {
     return 0.3 * this.form.sheer[1] * Math.max(0, Math.abs(along - 0.45) / 0.55) ** 5;
   }
 
+  /** Height at which the bottom ends and the sides begin. */
+  bottomTo(along: Along): number {
+    return Math.max(this.keel(along), this.form.paintTo);
+  }
+
   /** A place on the planks at this height; `inM` further in. */
   at(along: Along, y: number, side: number, inM = 0): Point {
-    const { length, beam, transom = 0, rake = 0.12 * length, fullness = 2 } = this.form;
     const [foot, head] = [this.keel(along), this.edge(along)];
-    const up = clamp((y - foot) / (head - foot), 0, 1);
-    if (this.form.isCanoe) {
-      const out = 2 * along - 1;
-      const wide = beam / 2 * Math.max(0, 1 - out ** 2) ** 1.1 * (1 - (1 - up) ** fullness) ** (1 / fullness);
-      return [side * Math.max(0, wide - inM), Math.max(y, foot), (along - 0.5) * length - Math.sign(out) * rake * (1 - Math.sqrt(1 - (1 - up) ** 2)) * Math.abs(out) ** 5];
-    }
+    const [wide, back] = this.planksAt(along, clamp((y - foot) / (head - foot), 0, 1));
+    return [side * Math.max(0, wide - inM), Math.max(y, foot), this.z(along) - back];
+  }
+
+  /** Between keel, 0, and edge, 1: how far the planks lie from the middle, and how far behind the edge's place along z. */
+  protected planksAt(along: Along, up: number): readonly [wide: number, back: number] {
+    const { length, beam, transom = 0, rake = 0.12 * length, fullness = 2 } = this.form;
     const half = along < widest
       ? lerp(transom, 1, Math.sin(Math.PI / 2 * along / widest) ** 0.8)
       : Math.max(0, 1 - ((along - widest) / (1 - widest)) ** 2.3) ** 0.85;
     // Sharper towards the stem.
     const round = lerp(fullness, 1.15, Math.abs(along - widest) ** 1.5);
     const wide = beam / 2 * half * (1 - (1 - up) ** round) ** (1 / Math.max(1.1, round));
-    const back = rake * (1 - up) ** 2 * along ** 5 - 0.35 * rake * (1 - up) * (1 - along) ** 6;
-    return [side * Math.max(0, wide - inM), Math.max(y, foot), (along - 0.5) * length - back];
+    return [wide, rake * (1 - up) ** 2 * along ** 5 - 0.35 * rake * (1 - up) * (1 - along) ** 6];
   }
 
   /** Where a place along the keel lies on z. */
@@ -85,7 +89,7 @@ interface Planking<Material extends string> {
 /** Planks outside and inside, a floor, and a rail along the upper edge. */
 export function planked<Material extends string>(structure: Structure<Material>, hull: Hull, planking: Planking<Material>): void {
   const { outside: [bottom, sides, top], inside, rail, floor, floorBoards = inside, crown = () => 0, thicknessM = 0.05, stations = 11, planks = 4 } = planking;
-  const { paintTo, transom = 0 } = hull.form;
+  const { transom = 0 } = hull.form;
   const { chance } = structure;
   // More of them where the hull closes.
   const place = (i: number) => { const share = i / stations; return share - 0.07 * Math.sin(2 * Math.PI * share) * (transom > 0 ? share : 1); };
@@ -93,10 +97,8 @@ export function planked<Material extends string>(structure: Structure<Material>,
   for (let plank = 0; plank < planks; plank++) levels.push(plank / planks);
   levels.push(1);
   const heightAt = (along: Along, level: number) => {
-    const [foot, head] = [hull.keel(along), hull.edge(along)];
-    // A canoe has a bottom up to its ends: without, the floor would stand out through the planks.
-    const line = Math.max(hull.form.isCanoe ? lerp(foot, head, 0.15) : foot, paintTo);
-    return level < 0 ? lerp(line, foot, -level) : lerp(line, head, level);
+    const line = hull.bottomTo(along);
+    return level < 0 ? lerp(line, hull.keel(along), -level) : lerp(line, hull.edge(along), level);
   };
   const shades = levels.map(() => chance.between(-0.07, 0.07));
   for (const side of [1, -1]) {
@@ -109,7 +111,7 @@ export function planked<Material extends string>(structure: Structure<Material>,
         const corner = (along: Along, share: number) => hull.at(along, heightAt(along, share), side);
         const corners = [corner(to, low), corner(from, low), corner(from, high), corner(to, high)];
         // Cut the other way, the round end would have a dent.
-        if (hull.form.isCanoe && i < stations / 2) corners.push(corners.shift()!);
+        if (hull.hasRoundStern && i < stations / 2) corners.push(corners.shift()!);
         quad(material, corners, 0.52 + shades[level] + chance.between(-0.025, 0.025) - (low < 0 ? 0.1 : 0));
       }
       const within = (along: Along, y: number, inM = thicknessM) => hull.at(along, y, side, inM);
