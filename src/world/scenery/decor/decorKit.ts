@@ -12,9 +12,9 @@ import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { isSheltered, regionTint, snowOnThings } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
-import { stallColours } from "../catalog/marketStalls";
 import { baseModelName } from "../catalog/modelSpec";
 import { propModels } from "../catalog/propModels";
+import { stallColours } from "../catalog/stallGoods";
 import { personColorApplier, personColors } from "../people/personColors";
 import { ModelShelf } from "../placement/modelShelf";
 

@@ -14,7 +14,7 @@ import type { DecorKit } from "../decorKit";
 import { landmarkHasCustomModel } from "../decorModelNames";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
-import { placeStalls } from "../marketStalls";
+import { placeStalls } from "../placeStalls";
 import { marketGround, pavedSquare } from "../paving";
 import { addWires, pylonAnchors, wiresBetween } from "../powerLines";
 import { standHouse } from "../standHouse";

@@ -15,7 +15,7 @@ import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
-import { placeStalls } from "../marketStalls";
+import { placeStalls } from "../placeStalls";
 import { marketGround, pavedSquare } from "../paving";
 import { gravelWay, troddenEarth } from "../troddenEarth";
 

@@ -1,7 +1,7 @@
 import { hash3 } from "../../space/random";
-import { propModels } from "../catalog/propModels";
-import { stallsOf } from "../catalog/marketStalls";
 import { variantSpec } from "../catalog/modelSpec";
+import { propModels } from "../catalog/propModels";
+import { stallsOf } from "../catalog/stallGoods";
 import { pickSeeded } from "../placement/draws";
 import { type HousePlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
