@@ -14,6 +14,7 @@ import { findCorners, gapsBetween, isNearBridge } from "../sites/houseGaps";
 import { bridgeGuards } from "../sites/railway";
 import { mainStationSite } from "../sites/stationSquare";
 import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
+import { CityDetailChunks } from "./cityDetailChunks";
 import { clearWalks } from "./clearWalks";
 import { furnishCottages } from "./furnishCottages";
 import { furnishParks } from "./park";
@@ -53,7 +54,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
-    isLow: isLowTier(),
+    busy: isLowTier() ? { ...out, chunks: new CityDetailChunks(world, section) } : out,
   };
   const spans = bridges.spansIn(a - 40, b + 40);
   const gaps = sides.flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {

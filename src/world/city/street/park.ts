@@ -36,8 +36,9 @@ function furnish(ctx: StreetLifeContext, piece: ParkPiece): void {
   else if (k % 36 === 10) buildBeerGarden(ctx, d, side);
   if (k % 8 === 5) placeFlowerBed(ctx, d, k, side, frame);
   if (k % 3 === 1) placeBench(ctx, d, side, frame);
-  if (rnd() < (ctx.isLow ? 0.25 : 0.45)) addWalker(ctx, d + parkPieceM * rnd(), side * (20 + 2 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
-  if (!isGarden && !ctx.isLow && k % 5 === 3) {
+  const walk = rnd();
+  if (walk < 0.45) addWalker(walk < 0.25 ? ctx : { ...ctx, out: ctx.busy }, d + parkPieceM * rnd(), side * (20 + 2 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
+  if (!isGarden && k % 5 === 3) {
     const [out, along] = [28 + 8 * rnd(), 6 * (rnd() - 0.5)];
     const { x, z } = spotAt(frame, out, along);
     addTalkingCircle(ctx, d, frame, out, along, heightAt(x, z));

@@ -115,7 +115,7 @@ function placeKiosk(ctx: StreetLifeContext, { row, d, k, kerb, frame, side, isSt
 
 function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, floor }: Pavement): void {
   const { rnd } = ctx;
-  if (!isWide || ctx.isLow || rnd() >= 0.4) return;
+  if (!isWide || rnd() >= 0.4) return;
   const out = kerb + 1.5 + rnd() * (row.front - kerb - 3);
   const along = (rnd() - 0.5) * 8;
   addTalkingCircle(ctx, d, frame, out, along, floor(spotAt(frame, out, along), along));

@@ -2,6 +2,8 @@ import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
 import { routeEntryById } from "../../routes/catalog";
 import { besideRoute } from "../../routes/besideRoute";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -9,17 +11,18 @@ import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
-import { CityDetailChunks } from "./cityDetailChunks";
+import { type CityDetailChunk, CityDetailChunks } from "./cityDetailChunks";
 import { parkPieces } from "./parkPieces";
 import type { StreetLifeOut } from "./streetLifeContext";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const heightAt = (x: number, z: number) => city.field.heightAt(x, z);
 
-function streetLife(i: number): StreetLifeOut {
+function streetLife(i: number, watch: (chunk: CityDetailChunk) => void = () => {}): StreetLifeOut {
   const section = city.sections[i];
   for (const near of [i - 1, i, i + 1]) if (city.sections[near]) whole(ensureTramLines(city, near));
   const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(city, section), trees: [], lamps: [], oldLamps: [] };
+  out.chunks.list.forEach(watch);
   whole(buildStreetLife(city, section, heightAt, out, city.scenery.cityBlocksIn(section.a - 120, section.b + 120), () => false));
   return out;
 }
@@ -96,4 +99,51 @@ it("a road without houses leads along a park: a path with benches under trees, a
   });
   expect(bare).toEqual([]);
   expect(out.trees.length).toBeGreaterThan(60);
+});
+
+/** Notes each thing's place with each of its colours. */
+class Notes extends ColorMeshBuilder {
+  readonly list = new Set<string>();
+  #place = "";
+
+  override frame(...at: Parameters<ColorMeshBuilder["frame"]>): this {
+    this.#place = at.map((number) => number?.toFixed(2)).join(" ");
+    return super.frame(...at);
+  }
+
+  override hull(...solid: Parameters<ColorMeshBuilder["hull"]>): void {
+    this.#note(solid[2]);
+    super.hull(...solid);
+  }
+
+  override panel(...sheet: Parameters<ColorMeshBuilder["panel"]>): void {
+    this.#note(sheet[1]);
+    super.panel(...sheet);
+  }
+
+  #note(colour: number): void { this.list.add(`${this.#place} #${colour.toString(16)}`); }
+}
+
+/** All that a kilometre shows on such a machine. */
+function shownOn(tier: Tier, i: number): Record<"things" | "people", string[]> {
+  const usual = currentQuality();
+  setCurrentQuality(qualityPreset(tier, false));
+  try {
+    const notes: Notes[] = [];
+    const { trees, lamps, oldLamps, chunks: { list } } = streetLife(i, (chunk) => notes.push(Object.assign(chunk, { detail: new Notes() }).detail));
+    const texts = (all: readonly object[]) => all.map((one) => JSON.stringify(one));
+    return {
+      things: [...texts([...trees, ...lamps, ...oldLamps, ...list.flatMap(({ flags }) => flags)]), ...notes.flatMap((one) => [...one.list])].sort(),
+      people: texts(list.flatMap(({ stand, coat, sit, chat, walkers }) => [...stand, ...coat, ...sit, ...chat, ...walkers])),
+    };
+  } finally {
+    setCurrentQuality(usual);
+  }
+}
+
+it.each([{ street: "shops", i: 7 }, { street: "a park", i: 9 }])("along $street, plain machines show the same things in the same colours, and fewer people", ({ i }) => {
+  const [high, low] = [shownOn("high", i), shownOn("low", i)];
+  expect(low.things).toEqual(high.things);
+  expect(low.people.filter((one) => !high.people.includes(one))).toEqual([]);
+  expect(low.people.length).toBeLessThan(high.people.length);
 });

@@ -42,8 +42,8 @@ export interface StreetLifeContext {
   flagYaw: number;
   /** Whether it is time to pause. */
   late: () => boolean;
-  /** On machines that draw fewer people. */
-  isLow: boolean;
+  /** `out` for people whom plain machines leave out. They draw their chances and take their ground all the same: the street around them is one on all machines. */
+  busy: StreetLifeOut;
 }
 
 /** A place of the road with its direction, and the way out on one side. */

@@ -68,8 +68,9 @@ export function placeFlagPole({ out, flagYaw, taken }: StreetLifeContext, d: num
   chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xFFFFFF });
 }
 
-/** A circle of people who look at its middle. */
-export function addTalkingCircle(ctx: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, y: number): void {
+/** A circle of people who look at its middle, on busy streets. */
+export function addTalkingCircle(given: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, y: number): void {
+  const ctx = { ...given, out: given.busy };
   const { rnd } = ctx;
   const middle = spotAt(frame, out, along);
   const count = 3 + Math.floor(2 * rnd());
