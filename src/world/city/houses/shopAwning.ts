@@ -1,5 +1,4 @@
 import type { Point } from "../../mesh/polygons";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addAwning } from "../street/props/tables";
@@ -13,7 +12,7 @@ const stripeM = 0.5;
 export function addShopAwning({ detail }: HouseBuilders, plot: HousePlot, y: number, deepM: number, random: () => number): void {
   const { x0, x1, half } = plot;
   const color = pickColor(cloth, random());
-  const isStriped = !isLowTier() && plotChance(plot, 30) < 0.55;
+  const isStriped = plotChance(plot, 30) < 0.55;
   (isStriped ? addStripedAwning : addAwning)(detail, x0 + 0.3, x1 - 0.3, y, -half, deepM, color);
 }
 
