@@ -33,10 +33,11 @@ async function photograph(browser: Browser, url: string, { size, look }: Shot): 
   }
 }
 
-async function keep(picture: Sharp, { file, smallWidth }: Shot): Promise<void> {
+async function keep(picture: Sharp, { file, smallWidth, middleWidth }: Shot): Promise<void> {
   const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 60, effort: 6, force: false }).toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
+  if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));
 }
 
 if (chosen.length + chosenFilms.length === 0) {

@@ -6,6 +6,8 @@ export interface Shot {
   size: Size;
   /** How wide the second copy beside it is, "-small" by name. */
   smallWidth?: number;
+  /** The same for a copy that is "-middle" by name. */
+  middleWidth?: number;
   /** For the page that moves along a route: place, hour, weather and camera. */
   look: string;
 }
