@@ -9,11 +9,11 @@ import { type FreeLook, type Glide, glideOn, lookFreely } from "./freeLook";
 
 export interface Eye { mode: CameraMode; free: FreeLook | null; glide?: Glide; intro: number; orbit: boolean }
 
-/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "30:-2:towards" comes the other way, "0.5:0:glances" looks to the left. */
-export interface Companion { aheadM: number; lateralM: number; does?: string }
+/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "0.5:0:glances" looks to the left, "3:-1.5:towards:glances" comes the other way and does so. */
+export interface Companion { aheadM: number; lateralM: number; does: readonly string[] }
 
 export const companions = (text: string): Companion[] => text.split(",").filter(Boolean).map((one) => {
-  const [aheadM, lateralM, does] = one.split(":");
+  const [aheadM, lateralM, ...does] = one.split(":");
   return { aheadM: Number(aheadM), lateralM: Number(lateralM), does };
 });
 
@@ -89,7 +89,7 @@ export class PreviewRide {
   /** Nobody pedals in step with somebody else. */
   #companion({ aheadM, lateralM, does }: Companion, i: number): RiderSnapshot {
     const seen = rider(this.atM + aheadM, lateralM, 8, this.#rolledM);
-    return { ...seen, crankRad: seen.crankRad! + 1.9 * (i + 1), reverse: does === "towards", headRad: does === "glances" ? glanceRad : 0 };
+    return { ...seen, crankRad: seen.crankRad! + 1.9 * (i + 1), reverse: does.includes("towards"), headRad: does.includes("glances") ? glanceRad : 0 };
   }
 
   /** Builds all that can be seen from here, and draws none of it: that would take longer than building it. */
