@@ -2,7 +2,7 @@ import { MeshStandardMaterial } from "three";
 import { isLowTier } from "../../quality/preset";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { reliefNormalChunk } from "../../shaders/reliefNormal";
-import { mirrorSky } from "../../shaders/skyMirror";
+import { mirrorLamps, mirrorSky } from "../../shaders/skyMirror";
 import { declarePhotoReads } from "../../terrain/surface/photoShader";
 import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
 import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
@@ -49,7 +49,7 @@ const addFacades = materialPatch<Facades>("facades", {
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.a"));
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
   samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {

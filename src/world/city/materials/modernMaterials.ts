@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import { whole } from "../../../core/steps";
 import { makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { materialPatch } from "../../shaders/shaderPatch";
-import { mirrorSky } from "../../shaders/skyMirror";
+import { mirrorLamps, mirrorSky } from "../../shaders/skyMirror";
 import { cellPx } from "../atlas/bakeCells";
 import { atlasAnisotropy } from "../atlas/facadeAtlasTexture";
 import { bakeModernAtlas } from "../atlas/modernAtlas";
@@ -65,7 +65,7 @@ if ( cell == ${ModernCell.PFLASTER} ) {
 }`);
     fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.07, tileMask.r );");
     fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
-    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r"));
+    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r") + mirrorLamps("tileMask.r"));
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
 float isLit = windowLit( bay, 0.24 );
 totalEmissiveRadiance += windowLight( bay, tileAt.xy ) * ( tileMask.g * isLit * 0.6 * uLit )
