@@ -1,32 +1,36 @@
 import { createHash } from "node:crypto";
-import { mkdir, readdir, rename } from "node:fs/promises";
+import { mkdir, readdir, rename, writeFile } from "node:fs/promises";
 import { homedir } from "node:os";
 import { basename, join } from "node:path";
-import type { Browser, Page } from "playwright";
-import type { Size } from "../../tests/tools/pictures";
+import type { Browser } from "playwright";
 import type { FilmOrder } from "./encode/page.pictures";
 import { fadeS, type Film, framesPerS, type Scene } from "./films";
 import { readyPage } from "./readyPage";
+import { openTake, type Studio } from "./takes";
 
-declare const rideOn: (frames: number) => void;
 declare const encode: (order: FilmOrder) => Promise<void>;
 
 export const encodePage = "/app/tools/photographs/encode/index.html";
-const worldStepsPerFrame = 60 / framesPerS;
 const fadeFrames = fadeS * framesPerS;
+const lastsS = ({ seconds }: Scene) => seconds + fadeS;
 
-interface Making { browser: Browser; url: string; worldPage: string; graphics: string; size: Size; patienceMs: number }
+export interface Making extends Studio {
+  openBrowser: () => Promise<Browser>;
+  /** How many scenes are drawn at once, each in a browser of its own: one leaves half of the processor idle. */
+  jobs: number;
+}
 
 /** Draws what is missing of a film, then writes its files into `folder`. */
 export async function makeFilm(film: Film, folder: string, making: Making): Promise<string[]> {
-  const scenes: string[][] = [];
-  for (const scene of film.scenes) scenes.push(await drawScene(scene, making));
+  const scenes = await inTurns(film.scenes, making, (scene, browser) => drawScene(scene, browser, making));
   const frames = scenes.flatMap((pictures, i) => {
-    const before = scenes.at(i - 1)!;
-    return pictures.slice(0, -fadeFrames).map((picture, at) => ({ picture, ...fadeOf(before, at) }));
+    const isEnd = !film.loops && i === scenes.length - 1;
+    const before = film.loops || i > 0 ? scenes.at(i - 1)! : [];
+    return pictures.slice(0, isEnd ? undefined : -fadeFrames).map((picture, at) => ({ picture, ...fadeOf(before, at) }));
   });
-  const context = await making.browser.newContext({ baseURL: making.url, acceptDownloads: true });
+  const browser = await making.openBrowser();
   try {
+    const context = await browser.newContext({ baseURL: making.url, acceptDownloads: true });
     await context.route("**/frames/**", (route) => route.fulfill({ path: join(framesFolder, route.request().url().split("/frames/")[1]) }));
     const page = await readyPage(context, encodePage, making.patienceMs);
     const files: string[] = [];
@@ -41,45 +45,69 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
     }
     return files;
   } finally {
-    await context.close();
+    await browser.close();
   }
+}
+
+/** The beginning, the middle and the end of each scene, to judge it before hours are spent on it. */
+export async function drawStills({ scenes }: Film, prefix: string, making: Making): Promise<string[]> {
+  const files = await inTurns(scenes, making, async (scene, browser) => {
+    const take = await openTake(browser, scene, lastsS(scene), making);
+    const half = Math.round(lastsS(scene) * framesPerS / 2);
+    const drawn: string[] = [];
+    for (const [i, frames] of [1, half, half - 1].entries()) {
+      drawn.push(`${prefix}-${scenes.indexOf(scene) + 1}-${"abc"[i]}.jpg`);
+      await writeFile(drawn[i], await take.next(frames));
+    }
+    return drawn;
+  });
+  return files.flat();
+}
+
+/** Each browser takes the next scene when it is done with one. */
+async function inTurns<T>(scenes: readonly Scene[], { openBrowser, jobs }: Making, draw: (scene: Scene, browser: Browser) => Promise<T>): Promise<T[]> {
+  const results: T[] = [];
+  const waiting = scenes.entries();
+  await Promise.all(scenes.slice(0, jobs).map(async () => {
+    for (const [i, scene] of waiting) {
+      const browser = await openBrowser();
+      try {
+        results[i] = await draw(scene, browser);
+      } finally {
+        await browser.close();
+      }
+    }
+  }));
+  return results;
 }
 
 /** What the scene before still shows at a frame: its last second lies over the first one of this scene. */
 function fadeOf(before: readonly string[], at: number): { going?: string; left: number } {
-  return at < fadeFrames ? { going: before[before.length - fadeFrames + at], left: 1 - (at + 1) / (fadeFrames + 1) } : { left: 0 };
+  return at < fadeFrames && before.length > 0 ? { going: before[before.length - fadeFrames + at], left: 1 - (at + 1) / (fadeFrames + 1) } : { left: 0 };
 }
 
 /** Without a graphics card a frame takes seconds: frames outlast the run, and the next one goes on where this one ended. */
 const framesFolder = join(homedir(), ".cache", "tarnwell", "film-frames");
 
 /** The addresses of a scene's frames, in their order. */
-async function drawScene({ seconds, look }: Scene, { browser, url, worldPage, graphics, size, patienceMs }: Making): Promise<string[]> {
-  const address = `${worldPage}?${look}&graphics=${graphics}&frames=40`;
-  const scene = createHash("sha256").update(`${address} ${size.width}`).digest("hex").slice(0, 12);
-  const folder = join(framesFolder, scene);
+async function drawScene(scene: Scene, browser: Browser, making: Making): Promise<string[]> {
+  const { graphics, size } = making;
+  const id = createHash("sha256").update(JSON.stringify([scene, graphics, size])).digest("hex").slice(0, 12);
+  const folder = join(framesFolder, id);
   await mkdir(folder, { recursive: true });
-  const wanted = Array.from({ length: (seconds + fadeS) * framesPerS }, (_, i) => `${String(i).padStart(4, "0")}.jpg`);
+  const wanted = Array.from({ length: lastsS(scene) * framesPerS }, (_, i) => `${String(i).padStart(4, "0")}.jpg`);
   const drawn = new Set(await readdir(folder));
-  const first = wanted.findIndex((name) => !drawn.has(name));
-  if (first >= 0) {
-    const context = await browser.newContext({ viewport: size, baseURL: url });
-    try {
-      const page = await readyPage(context, address, patienceMs);
-      // What was drawn before is ridden through again, unseen.
-      if (first > 0) await page.evaluate((steps) => rideOn(steps), first * worldStepsPerFrame);
-      for (const name of wanted.slice(first)) await drawFrame(page, join(folder, name));
-    } finally {
-      await context.close();
+  const missing = wanted.flatMap((name, i) => drawn.has(name) ? [] : [i]);
+  if (missing.length > 0) {
+    const take = await openTake(browser, scene, lastsS(scene), making);
+    let last = -1;
+    for (const i of missing) {
+      // A frame has its name only when it is whole.
+      const unfinished = join(folder, `${wanted[i]}.part`);
+      await writeFile(unfinished, await take.next(i - last));
+      await rename(unfinished, join(folder, wanted[i]));
+      last = i;
     }
   }
-  return wanted.map((name) => `/frames/${scene}/${name}`);
-}
-
-/** A frame has its name only when it is whole. */
-async function drawFrame(page: Page, file: string): Promise<void> {
-  await page.evaluate((steps) => rideOn(steps), worldStepsPerFrame);
-  const unfinished = `${file}.part`;
-  await page.screenshot({ path: unfinished, type: "jpeg", quality: 95 });
-  await rename(unfinished, file);
+  return wanted.map((name) => `/frames/${id}/${name}`);
 }

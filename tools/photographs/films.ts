@@ -1,15 +1,13 @@
 /** Drawn once at 1920 × 1080; the smaller files are scaled from it. */
 export interface Film {
+  /** The last scene fades into the first, so that the film has no visible end. */
+  loops?: boolean;
   scenes: readonly Scene[];
   files: readonly { path: string; width: number; kbits: number }[];
 }
 
-/** What one sees from one place: each scene fades into the next, and the last one into the first, so that a film has no visible end. */
-export interface Scene {
-  seconds: number;
-  /** For the page that moves along a route. */
-  look: string;
-}
+/** What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to show, or it is a ride with its display, from a place of its lap on, and `lap` names hour and weather. */
+export type Scene = { seconds: number } & ({ look: string } | { lap: string; fromM: number });
 
 export const framesPerS = 30;
 export const fadeS = 1;
@@ -17,9 +15,10 @@ export const fadeS = 1;
 export const films: Readonly<Record<string, Film>> = {
   // Text stands on it: long, quiet scenes, and the riders on the right.
   hero: {
+    loops: true,
     scenes: [
-      { seconds: 6, look: "route=spiegelsee&at=1350&time=morning&weather=sun&turn=24&away=11&up=2.1&aside=9&fov=50&speed=8" },
-      { seconds: 6, look: "route=klippenkueste&at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52&speed=8" },
+      { seconds: 6, look: "route=falkenjoch-runde&at=6425&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7" },
+      { seconds: 6, look: "route=klippenkueste&at=22290&time=evening&weather=sun&turn=-40..-36&away=14&up=3.2..2.6&aside=17&tilt=5&fov=50&with=1.6:0.2&speed=7" },
     ],
     files: [
       { path: "site/hero.mp4", width: 1280, kbits: 1800 },

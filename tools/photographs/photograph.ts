@@ -1,23 +1,28 @@
 // Photographs and films the program's own worlds: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
+// "--stills" draws the beginning, the middle and the end of each scene of a film; "--jobs=3" draws so many scenes at once.
 import { copyFile, mkdir } from "node:fs/promises";
+import { availableParallelism } from "node:os";
 import { chromium, type Browser } from "playwright";
 import sharp, { type Sharp } from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
+import { lapAddress } from "../lapPage";
 import { startPreviewSite } from "../previewSite";
-import { encodePage, makeFilm } from "./film";
+import { drawStills, encodePage, makeFilm, type Making } from "./film";
 import { films } from "./films";
 import { readyPage } from "./readyPage";
 import type { Shot } from "./shot";
 import { shots } from "./shots";
+import { worldPage } from "./takes";
 
 const folder = "pictures/photographs";
-const page = "/app/src/world/view/preview/index.html";
 /** Without a graphics card, the finest quality takes minutes for a frame. */
 const patienceMs = 30 * 60_000;
 const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
 const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
 const isDraft = options.includes("--draft");
 const keeps = options.includes("--keep");
+/** A world keeps two or three processors busy. */
+const jobs = Number(options.find((option) => option.startsWith("--jobs="))?.slice(7) ?? Math.max(1, Math.floor(availableParallelism() / 3)));
 const chosen = Object.entries(shots).filter(([name]) => wanted.length === 0 || wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
 const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
@@ -26,7 +31,7 @@ const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(nam
 async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
   const context = await browser.newContext({ viewport: size, deviceScaleFactor: isDraft ? 1 : 2, baseURL: url });
   try {
-    const view = await readyPage(context, `${page}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`, patienceMs);
+    const view = await readyPage(context, `${worldPage}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`, patienceMs);
     return await sharp(await view.screenshot()).resize(size.width, size.height, { kernel: "lanczos3" }).toBuffer();
   } finally {
     await context.close();
@@ -47,7 +52,8 @@ if (chosen.length + chosenFilms.length === 0) {
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
-const [site, browser] = await Promise.all([startPreviewSite([page, encodePage]), chromium.launch({ executablePath, args: chromiumArgs })]);
+const openBrowser = () => chromium.launch({ executablePath, args: chromiumArgs });
+const [site, browser] = await Promise.all([startPreviewSite([worldPage, lapAddress, encodePage]), openBrowser()]);
 try {
   for (const [name, shot] of chosen) {
     const picture = sharp(await photograph(browser, site.url, shot));
@@ -56,9 +62,13 @@ try {
     if (keeps) await keep(picture, shot);
     console.log(file);
   }
-  for (const [, film] of chosenFilms) {
-    const size = isDraft ? { width: 480, height: 270 } : { width: 1920, height: 1080 };
-    const made = await makeFilm(film, folder, { browser, url: site.url, worldPage: page, graphics: isDraft ? "low" : "ultra", size, patienceMs });
+  for (const [name, film] of chosenFilms) {
+    const making: Making = { url: site.url, openBrowser, jobs, patienceMs, graphics: "ultra", size: { width: 1920, height: 1080 } };
+    if (options.includes("--stills")) {
+      console.log((await drawStills(film, `${folder}/${name}`, { ...making, graphics: "high", size: { width: 960, height: 540 } })).join("\n"));
+      continue;
+    }
+    const made = await makeFilm(film, folder, isDraft ? { ...making, graphics: "low", size: { width: 480, height: 270 } } : making);
     if (keeps) await Promise.all(film.files.map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
     console.log(made.join("\n"));
   }

@@ -1,5 +1,5 @@
 // A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun
-// Without `world`, a painted landscape lies behind the display. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
+// `sharp` draws all its pixels, `rate=30` so many frames for each second. Without `world`, a painted landscape lies behind the display. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
 import { createRoot } from "react-dom/client";
 import { FastRide } from "../../../../tests/tools/fastRide";
 import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
@@ -28,7 +28,7 @@ export interface LapLine extends LapPlace { kind: "message" | "sound" | "vibrati
 
 const query = new URLSearchParams(location.search);
 const text = (name: string, usual: string) => query.get(name) ?? usual;
-const ride = new FastRide({ ghostMs: 8.5 });
+const ride = new FastRide({ ghostMs: 8.5, frameMs: 1000 / Number(text("rate", "20")) });
 const { hub, ports, page } = ride.parts;
 const log: LapLine[] = [];
 let place: LapPlace | undefined;
@@ -77,7 +77,7 @@ let isSkipping = true;
 if (query.has("world")) {
   ports.createView = (host, layout, level, isAuto) => {
     // Without a graphics card, a sharper picture takes a quarter of a minute.
-    const scaler = Object.assign(new RenderScaler({ warmupS: Infinity }), { scale: 0 });
+    const scaler = Object.assign(new RenderScaler({ warmupS: Infinity }), !query.has("sharp") && { scale: 0 });
     const settings = { ...defaultSettings, graphics: text("graphics", "high") as Tier, worldTime: text("time", "noon") as "noon", worldWeather: text("weather", "sun") as "sun" };
     const world = view = new WorldView(host, layout, { level, isAuto, settings, providers: fullWorld, scaler });
     const draw = world.frame.bind(world);

@@ -1,0 +1,79 @@
+import type { Browser, Page } from "playwright";
+import { moveWords } from "../../tests/tools/strip";
+import type { Size } from "../../tests/tools/pictures";
+import type { Lap } from "../../src/ride/preview/lap/page.pictures";
+import { buildAround, openLap, runUpS } from "../lapPage";
+import { framesPerS, type Scene } from "./films";
+import { readyPage } from "./readyPage";
+
+declare const rideOn: (steps: number) => void;
+declare const lap: Lap;
+
+export const worldPage = "/app/src/world/view/preview/index.html";
+const worldStepsPerFrame = 60 / framesPerS;
+
+export interface Studio { url: string; graphics: string; size: Size; patienceMs: number }
+
+/** A scene that is being drawn. */
+export interface Take {
+  /** Rides on for so many frames and draws the last one, as a JPEG. */
+  next(frames: number): Promise<Buffer>;
+}
+
+export async function openTake(browser: Browser, scene: Scene, lastsS: number, studio: Studio): Promise<Take> {
+  return "look" in scene ? openWorld(browser, `${scene.look}&over=${lastsS}`, studio) : openRide(browser, scene, studio);
+}
+
+async function openWorld(browser: Browser, look: string, { url, graphics, size, patienceMs }: Studio): Promise<Take> {
+  const context = await browser.newContext({ viewport: size, baseURL: url });
+  const page = await readyPage(context, `${worldPage}?${look}&graphics=${graphics}&frames=40`, patienceMs);
+  await page.evaluate(hideWorld);
+  return { next: async (frames) => Buffer.from(await page.evaluate(drawWorld, frames * worldStepsPerFrame), "base64") };
+}
+
+/** The page itself needn't be drawn: that takes as long as a plain world. */
+function hideWorld(): void {
+  document.querySelector<HTMLElement>("main canvas")!.style.display = "none";
+}
+
+async function drawWorld(steps: number): Promise<string> {
+  const canvas = document.querySelector<HTMLCanvasElement>("main canvas")!;
+  rideOn(steps);
+  // What was drawn is gone when this task ends, so the copy begins in it.
+  const blob = await new Promise<Blob | null>((done) => { canvas.toBlob(done, "image/jpeg", 0.95); });
+  const reader = new FileReader();
+  await new Promise((done) => { reader.onload = done; reader.readAsDataURL(blob!); });
+  return (reader.result as string).split(",")[1];
+}
+
+async function openRide(browser: Browser, { lap: query, fromM }: Extract<Scene, { lap: string }>, { url, graphics, size }: Studio): Promise<Take> {
+  const page = await openLap(browser, url, `&world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
+  await rideTo(page, fromM);
+  let drawn = 0;
+  const pass = async (frames: number) => {
+    const ms = Math.round((drawn + frames) * 1000 / framesPerS) - Math.round(drawn * 1000 / framesPerS);
+    drawn += frames;
+    await page.clock.runFor(ms);
+    return ms;
+  };
+  return {
+    async next(frames) {
+      for (let i = 1; i < frames; i++) {
+        await page.evaluate((s) => { lap.follow(s); }, 1 / framesPerS);
+        await page.evaluate(moveWords, await pass(1));
+      }
+      await page.evaluate((s) => { lap.draw(s); }, 1 / framesPerS);
+      await page.evaluate(moveWords, await pass(1));
+      return page.screenshot({ type: "jpeg", quality: 95 });
+    },
+  };
+}
+
+/** Rides to a place of the lap, the last seconds with the camera behind the rider. */
+async function rideTo(page: Page, toM: number): Promise<void> {
+  const stepS = 0.5;
+  const speedMs = 12;
+  while ((await page.evaluate((s) => lap.skip(s), stepS)).distanceM < toM - runUpS * speedMs) await page.clock.runFor(1000 * stepS);
+  await buildAround(page);
+  while ((await page.evaluate((s) => { lap.follow(s); return lap.skip(0); }, stepS)).distanceM < toM) await page.clock.runFor(1000 * stepS);
+}
