@@ -1,4 +1,11 @@
+import { translateFormat, type TextKey } from "../../i18n/translate";
 import type { PackEventType } from "./packContest";
+import type { PackEvent } from "./packDirector";
+
+const texts: Readonly<Record<PackEventType, TextKey>> = {
+  overtake: "Du überholst {name}", overtaken: "{name} überholt dich", pull: "{name} macht Tempo", chase: "{name} setzt nach",
+  attack: "{name} greift an", sprint: "{name} sprintet", caught: "{name} ist wieder dran",
+};
 
 /** So many seconds after one of its kind, riders have had enough of it. Somebody always gives chase. */
 const quietS: Readonly<Partial<Record<PackEventType, number>>> = { chase: 180, pull: 60, overtaken: 120, overtake: 12 };
@@ -19,5 +26,10 @@ export class PackNews {
     if (timeS - (this.#toldS.get(type) ?? -Infinity) < (quietS[type] ?? 0)) return false;
     this.#toldS.set(type, timeS);
     return true;
+  }
+
+  /** In words; null for what isn't worth reading. Friends are known by their ids. */
+  tell({ type, id, name }: PackEvent, timeS: number): string | null {
+    return this.isWorthTelling(type, timeS, id.startsWith("net:")) ? translateFormat(texts[type], { name }) : null;
   }
 }

@@ -5,7 +5,7 @@ import type { FinishRecord } from "./finishRecord";
 import type { RideStage } from "./rideStage";
 
 /** Ends the recording and sums the ride up. */
-export function finishRide({ course, score, field, online, prevBestS, segments, session }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
+export function finishRide({ course, score, field, online, segments, session, world: { prevBestS } }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
   const { rideS, clock, opts: { event } } = session;
   const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;

@@ -24,7 +24,7 @@ export function hudState(stage: RideStage): RideHudState {
     distM: course.distM,
     totalM: course.totalM,
     gradePct,
-    trainerGradePct: stage.trainerGrade(gradePct),
+    trainerGradePct: stage.feel.feltPct(gradePct),
     gear: hub.gear + 1,
     gears: hub.drivetrain.gears.length,
     timeS: rideS,

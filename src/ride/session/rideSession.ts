@@ -240,7 +240,7 @@ export class RideSession implements RideContext {
   }
 
   #sendErg(): void {
-    if (this.phase === "ride" || this.phase === "countdown") this.stage?.sendGrade(true);
+    if (this.phase === "ride" || this.phase === "countdown") this.stage?.feel.tellTrainer(true);
     this.#refreshHud();
   }
 
@@ -250,7 +250,7 @@ export class RideSession implements RideContext {
     if (stage.score.boost.trigger(this.rideS)) {
       this.vibrate(200);
       this.toast(translate("Windschatten!"), "boost");
-      stage.sendGrade(true);
+      stage.feel.tellTrainer(true);
     } else if (!stage.score.boost.active(this.rideS)) {
       this.toast(translate("Kein Windschatten geladen"));
     }
@@ -275,11 +275,11 @@ export class RideSession implements RideContext {
     for (let i = 1; i <= steps; i++) {
       this.#aheadS = (steps - i) * stepS;
       this.#step(stage, stepS);
-      if (i < steps) stage.look(stepS);
+      if (i < steps) stage.shown.follow(stepS);
     }
     // Where every picture takes long, others would lose sight of somebody who is there.
-    stage.tellOthers(passedS);
-    stage.draw(stepS);
+    stage.friends.tell(passedS);
+    stage.shown.draw(stepS);
     this.#vibrate();
     this.#hudS += frameS;
     if (this.#hudS >= hudEveryS) this.#refreshHud();
@@ -314,7 +314,7 @@ export class RideSession implements RideContext {
     const { stage } = this;
     if (!stage) return;
     const hud = hudState(stage);
-    stage.showHud(hud);
+    stage.shown.showHud(hud);
     this.onHud(hud);
   }
 
