@@ -66,7 +66,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
     const crack = Math.min(0, hash3(side, 8, seed) - 0.35);
     const chip = hash3(side, layer, seed + 3) - 0.5;
     const out = (brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.2 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.1 * chip) / (1 - 0.65 * y);
-    const summit = isTop && (x !== 0 || z !== 0) ? -0.12 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
+    const summit = isTop && (x !== 0 || z !== 0) ? -0.045 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
     position.setXYZ(i, x * out, y + summit + 0.35 / layers * (hash3(side, layer, seed + 1) - 0.5), z * out);
 
     const birds = clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
@@ -90,10 +90,10 @@ function brokenFlank(side: number, y: number, seed: number): number {
   }, whole);
 }
 
-/** On what is level enough, above the spray. */
+/** On what is level enough, above the spray. Columns stand some four times as high as they are wide: slopes are that much steeper than here. */
 function growGrass({ attributes: { position, normal, color } }: BufferGeometry): void {
   for (let i = 0; i < position.count; i++) {
-    if (normal.getY(i) > 0.95 && position.getY(i) > 0.4) color.setXYZ(i, 0.62, 0.82, 0.36);
+    if (normal.getY(i) > 0.98 && position.getY(i) > 0.4) color.setXYZ(i, 0.62, 0.82, 0.36);
   }
 }
 
