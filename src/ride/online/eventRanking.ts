@@ -1,5 +1,6 @@
+import { cleanRiderName, sortGroupResults, type GroupResultRow } from "../../core/groupResults";
 import { clamp, roundTo } from "../../core/numbers";
-import type { GroupResultRow } from "../../core/groupResults";
+import { translate } from "../../i18n/translate";
 import type { BotResult } from "../../online/groups/event/eventResults";
 import type { BotRider } from "../riders/botRider";
 
@@ -18,6 +19,12 @@ export class EventRanking {
   set(results: readonly GroupResultRow[]): void {
     this.#results = results;
     this.onChange(results);
+  }
+
+  /** Without a connection, nobody else ranks the rider. */
+  addSelf(name: string, timeS: number, late: boolean): void {
+    const others = this.#results.filter(([id]) => id !== "self");
+    this.set(sortGroupResults([...others, ["self", cleanRiderName(name || translate("Du")), roundTo(timeS, 0.001), late ? 1 : 0]]));
   }
 
   /** After a step that ended at `timeS` of the event. Whoever crossed the line within it did so a little earlier. */

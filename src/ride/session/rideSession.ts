@@ -1,38 +1,36 @@
 import { Disposer } from "../../core/disposer";
 import { Emitter } from "../../core/emitter";
-import { cleanRiderName, sortGroupResults, type GroupResultRow } from "../../core/groupResults";
-import { roundTo } from "../../core/numbers";
+import type { RideMoment } from "../../core/feedback/rideMoment";
+import type { GroupResultRow } from "../../core/groupResults";
 import { steerButtons, type ControllerAction } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
+import type { BotResult } from "../../online/groups/event/eventResults";
+import type { Fellow } from "../../online/groups/event/fellows";
 import { RecordedRide } from "../../training/record/recordedRide";
 import { rideRecorder } from "../../training/record/rideRecorder";
 import type { CameraMode, RidePhase } from "../../world/records";
 import { lapCourseKey } from "../../world/routes/catalog";
 import type { PictureArea } from "../../world/view/camera/pictureShift";
-import type { BotResult } from "../../online/groups/event/eventResults";
-import type { Fellow } from "../../online/groups/event/fellows";
 import type { RideHudState } from "../hud/hudState";
 import type { SocialNote } from "../online/greetingRules";
-import { TapPicker } from "../steering/steerInputs";
 import { rideHistory } from "./bestRides";
 import { Countdown } from "./countdown";
-import { ErgToggle } from "./ergToggle";
+import type { ErgToggle } from "./ergToggle";
 import { EventClock } from "./eventClock";
 import type { FinishRecord } from "./finishRecord";
 import { finishRide } from "./finishRide";
 import { FrameLoop } from "./frameLoop";
-import { loadRide } from "./loadRide";
 import { hudState } from "./hudRecord";
+import { loadRide } from "./loadRide";
 import type { RideContext, RideOptions, RideParts } from "./rideContext";
-import type { RideMoment } from "../../core/feedback/rideMoment";
-import { VibrationThrottle } from "../../core/feedback/vibrationThrottle";
 import { ridePage } from "./ridePage";
+import { RiderActions } from "./riderActions";
 import type { RideStage } from "./rideStage";
 import type { RideToast, ToastKind } from "./rideToast";
+import { RideVibration } from "./rideVibration";
 import { TargetSender } from "./trainerTarget";
-import { loadViewMode, nextViewMode, saveViewMode, viewModeLabels } from "./viewMode";
 
 const hudEveryS = 0.2;
 /** Longer ones would carry riders past bends, rings and each other. */
@@ -50,12 +48,10 @@ export class RideSession implements RideContext {
   /** Greetings and phrases, from others and from the rider. */
   readonly onNote = new Emitter<SocialNote>();
 
-  readonly erg = new ErgToggle();
   readonly clock: EventClock;
   readonly countdown = new Countdown();
   readonly sender: TargetSender;
   readonly parts: RideParts;
-  camMode: CameraMode = loadViewMode();
   /** Seconds since the first frame, in every phase. */
   wallS = 0;
   /** Seconds in the saddle. */
@@ -65,12 +61,11 @@ export class RideSession implements RideContext {
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
   readonly #recorded: RecordedRide;
-  readonly #taps = new TapPicker();
-  readonly #vibrations = new VibrationThrottle();
+  readonly #actions = new RiderActions(this);
+  readonly #vibration: RideVibration;
   readonly #loop: FrameLoop;
   #hudS = 0;
   #toastId = 0;
-  #vibrationMs = 0;
   #finishedAtS = 0;
   /** From the end of the step that is being ridden to that of its frame: the race clock reads the present, which is the latter. */
   #aheadS = 0;
@@ -80,6 +75,7 @@ export class RideSession implements RideContext {
     const { hub, recorder, page } = this.parts;
     this.clock = new EventClock(opts.event, () => page.wallMs() - 1000 * this.#aheadS + (this.stage?.online.clockOffsetMs ?? opts.event?.offsetMs ?? 0));
     this.sender = new TargetSender((target) => hub.setTarget(target), page.steadyMs);
+    this.#vibration = new RideVibration((ms) => void hub.vibrateAll(ms), page.steadyMs);
     this.#loop = new FrameLoop(page, (frameS, passedS) => this.#frame(frameS, passedS));
 
     const { def, laps, event } = opts;
@@ -111,14 +107,12 @@ export class RideSession implements RideContext {
   readonly tellNote = (note: SocialNote): void => this.onNote.emit(note);
   readonly onRanking = (results: readonly GroupResultRow[]): void => this.onResults(results);
 
-  toast = (text: string, kind: ToastKind = "info"): void => {
+  readonly toast = (text: string, kind: ToastKind = "info"): void => {
     this.onToast({ id: ++this.#toastId, text, kind });
   };
 
-  /** With the next picture. Of all that is asked for until then, the longest counts. */
-  vibrate = (ms: number): void => {
-    this.#vibrationMs = Math.max(this.#vibrationMs, ms);
-  };
+  /** With the next picture. */
+  readonly vibrate = (ms: number): void => this.#vibration.ask(ms);
 
   pause(): void {
     if (this.phase !== "ride" && this.phase !== "countdown") return;
@@ -157,25 +151,20 @@ export class RideSession implements RideContext {
     this.#owned.dispose();
   }
 
-  /** What a button means in a world alone; pausing is the same in every ride. Returns whether it meant something. */
-  action(action: ControllerAction): boolean {
-    if (action === "view" && ["countdown", "ride", "finish"].includes(this.phase)) this.cycleView();
-    else if (action === "special" && this.phase === "ride") this.#boost();
-    else return false;
-    return true;
-  }
-
-  greet(kind: 0 | 1 = 0): void {
-    if (this.phase === "ride") this.stage?.talk.greet(this.wallS, kind);
-    else if (this.phase === "countdown") this.toast(translate("Grüßen geht ab dem Start"));
-  }
-
-  /** One of the phrases that everybody's program knows. */
-  say(phrase: number): void {
-    if (this.phase !== "ride" && this.phase !== "countdown") return;
-    this.stage?.talk.say(this.wallS, phrase);
-    if (this.opts.event && this.stage?.online.count === 0) this.toast(translate("Noch niemand sonst da"));
-  }
+  // What presses mean stands with the actions.
+  action(action: ControllerAction): boolean { return this.#actions.take(action); }
+  greet(kind: 0 | 1 = 0): void { this.#actions.greet(kind); }
+  say(phrase: number): void { this.#actions.say(phrase); }
+  shiftGear(by: 1 | -1): void { this.#actions.shiftGear(by); }
+  steerKey(id: string, dir: -1 | 1, down: boolean): void { this.#actions.steerKey(id, dir, down); }
+  forkPick(dir: -1 | 0 | 1, isCard = false): boolean { return this.#actions.forkPick(dir, isCard); }
+  cycleView(): void { this.#actions.cycleView(); }
+  toggleErg(): void { this.#actions.toggleErg(); }
+  stepErg(byW: number): void { this.#actions.stepErg(byW); }
+  get camMode(): CameraMode { return this.#actions.camMode; }
+  get erg(): ErgToggle { return this.#actions.erg; }
+  get ergAllowed(): boolean { return this.#actions.ergAllowed; }
+  get ergWatts(): number | null { return this.erg.on ? this.erg.watts : null; }
 
   /** Above a rider's head, in shares of the picture; null for somebody out of it. */
   screenOf(riderId: string): { x: number; y: number } | null { return this.stage?.screenOf(riderId) ?? null; }
@@ -187,73 +176,9 @@ export class RideSession implements RideContext {
   /** All that stand for the rider in a list of results. */
   get ownIds(): ReadonlySet<string> { return new Set([...this.stage?.online.ownIds ?? [], "self"]); }
 
-  shiftGear(by: 1 | -1): void {
-    if (this.phase === "ride" || this.phase === "countdown") this.parts.hub.shift(by);
-  }
-
-  steerKey(id: string, dir: -1 | 1, down: boolean): void {
-    const { stage } = this;
-    if (!stage) return;
-    const isForkAhead = stage.forkHint() !== null;
-    const pick = this.#taps.press(id, dir, down, this.parts.page.steadyMs() / 1000, isForkAhead);
-    if (pick) this.forkPick(pick);
-    // A tap that picks a way leaves the bike in its line; whoever holds the key steers.
-    stage.own.steer.press(id, dir, down, this.phase === "ride" && !isForkAhead);
-  }
-
-  /** By a press, or by a card of the display. Returns whether there was a fork to choose at. */
-  forkPick(dir: -1 | 0 | 1, isCard = false): boolean {
-    const { stage } = this;
-    if (this.phase !== "ride" || !stage?.course.pick(dir, stage.own.lateralM, isCard)) return false;
-    this.#refreshHud();
-    return true;
-  }
-
-  cycleView(): void {
-    this.camMode = nextViewMode(this.camMode);
-    saveViewMode(this.camMode);
-    this.toast(translate(viewModeLabels[this.camMode]));
-    this.#refreshHud();
-  }
-
   /** What the panels leave free of the picture. */
   showIn(area: PictureArea): void {
     this.stage?.world.view.showIn(area);
-  }
-
-  /** Races are ridden on the road as it is. */
-  get ergAllowed(): boolean { return !this.opts.event; }
-  get ergWatts(): number | null { return this.erg.on ? this.erg.watts : null; }
-
-  toggleErg(): void {
-    if (!this.ergAllowed || this.phase === "loading" || this.phase === "finish") return;
-    const { live, settings: { ftpW, limits } } = this.parts.hub;
-    const isOn = this.erg.toggle(live.powerW, ftpW, limits);
-    this.toast(isOn ? translateFormat("Feste Leistung: {w} W", { w: this.erg.watts }) : translate("Steigung wieder an"));
-    this.#sendErg();
-  }
-
-  stepErg(byW: number): void {
-    if (!this.erg.on) return;
-    this.erg.step(byW, this.parts.hub.settings.limits);
-    this.#sendErg();
-  }
-
-  #sendErg(): void {
-    if (this.phase === "ride" || this.phase === "countdown") this.stage?.feel.tellTrainer(true);
-    this.#refreshHud();
-  }
-
-  #boost(): void {
-    const { stage } = this;
-    if (!stage?.score.collects) return;
-    if (stage.score.boost.trigger(this.rideS)) {
-      this.vibrate(200);
-      this.toast(translate("Windschatten!"), "boost");
-      stage.feel.tellTrainer(true);
-    } else if (!stage.score.boost.active(this.rideS)) {
-      this.toast(translate("Kein Windschatten geladen"));
-    }
   }
 
   #onVisibility(): void {
@@ -280,17 +205,9 @@ export class RideSession implements RideContext {
     // Where every picture takes long, others would lose sight of somebody who is there.
     stage.friends.tell(passedS);
     stage.shown.draw(stepS);
-    this.#vibrate();
+    this.#vibration.update();
     this.#hudS += frameS;
-    if (this.#hudS >= hudEveryS) this.#refreshHud();
-  }
-
-  #vibrate(): void {
-    const ms = this.#vibrations.take(this.#vibrationMs, this.parts.page.steadyMs());
-    // After a shorter one it waits: a greeting or the rumble of the verge never swallows a finish.
-    if (ms === 0 && this.#vibrationMs > this.#vibrations.lastMs) return;
-    this.#vibrationMs = 0;
-    if (ms > 0) void this.parts.hub.vibrateAll(ms);
+    if (this.#hudS >= hudEveryS) this.refreshHud();
   }
 
   #step(stage: RideStage, stepS: number): void {
@@ -309,14 +226,14 @@ export class RideSession implements RideContext {
     stage.move(stepS);
   }
 
-  #refreshHud(): void {
+  readonly refreshHud = (): void => {
     this.#hudS = 0;
     const { stage } = this;
     if (!stage) return;
     const hud = hudState(stage);
     stage.shown.showHud(hud);
     this.onHud(hud);
-  }
+  };
 
   #go(): void {
     const { event } = this.opts;
@@ -343,13 +260,10 @@ export class RideSession implements RideContext {
     this.setPhase("finish");
   }
 
-  /** Without a connection, nobody else ranks the rider. */
   #tellFinish(timeS: number, { late, offline }: NonNullable<FinishRecord["event"]>): void {
     const { online, ranking } = this.stage!;
     const { token } = this.opts.event!;
     if (token !== undefined) online.finish(timeS, token, late);
-    if (!offline) return;
-    const name = cleanRiderName(this.parts.hub.settings.riderName || translate("Du"));
-    ranking.set(sortGroupResults([...ranking.results.filter(([id]) => id !== "self"), ["self", name, roundTo(timeS, 0.001), late ? 1 : 0]]));
+    if (offline) ranking.addSelf(this.parts.hub.settings.riderName, timeS, late);
   }
 }
