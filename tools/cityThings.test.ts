@@ -1,10 +1,39 @@
 import { expect, it } from "vitest";
+import { whole } from "../src/core/steps";
+import { ColorMeshBuilder } from "../src/world/city/mesh/colorMeshBuilder";
+import { streetMouths } from "../src/world/city/sites/houseGaps";
+import { streetBlocks } from "../src/world/city/sites/streetBlocks";
+import { ensureTramLines } from "../src/world/city/sites/tramLines";
+import { buildStreetLife } from "../src/world/city/street/buildStreetLife";
+import { CityDetailChunks } from "../src/world/city/street/cityDetailChunks";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
+import { besideRoute } from "../src/world/routes/besideRoute";
 import { routeEntryById } from "../src/world/routes/catalog";
 import { routeDecor } from "./routeDecor";
+import { Surfaces } from "./streetFloor";
 
 it("has nobody and nothing on a road, in water, in the air or in something else beside the city's road", () => {
   const things = routeDecor(buildWorldLayout(routeEntryById("domrunde")!));
   expect(things.length).toBeGreaterThan(5000);
   expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
+}, 60_000);
+
+it("no kerb lies across the mouth of a side street", () => {
+  const world = buildWorldLayout(routeEntryById("domrunde")!);
+  const { route, sections } = world;
+  for (const { i } of sections) whole(ensureTramLines(world, i));
+  const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
+  const upM = sections.flatMap((section) => {
+    const walk = new ColorMeshBuilder();
+    whole(buildStreetLife(world, section, heightAt, { walk, chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] }, streetBlocks(world, section.a - 120, section.b + 120), () => false));
+    const paving = new Surfaces(walk, route.pointAt(section.a));
+    return streetMouths(world, section.i).flatMap(({ side, from, to }) => [0.1, 0.5, 0.9].map((share) => {
+      const { x, z, alt } = besideRoute(route, from + share * (to - from), 5.3 * side);
+      return Math.max(...paving.at(x, z)) - alt;
+    }));
+  });
+  expect(upM.length).toBeGreaterThan(100);
+  // The stone below is 2 cm lower than the road.
+  expect(Math.min(...upM)).toBeGreaterThan(-0.005);
+  expect(Math.max(...upM)).toBeLessThan(0.05);
 }, 60_000);

@@ -34,7 +34,7 @@ interface FrontBuilders {
   masses: ColorMeshBuilder;
 }
 
-export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: CityExtrasContext, { main, glass, walk, masses }: FrontBuilders, chunks: CityDetailChunks): Steps {
+export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: Pick<CityExtrasContext, "w" | "sec" | "heightAt" | "late">, { main, glass, walk, masses }: FrontBuilders, chunks: CityDetailChunks): Steps {
   const { route, grid } = world;
   const trams = tramLinesNear(world, (a + b) / 2);
   const ground: RoadGround = { altAt: (d) => route.pointAt(route.wrap(d)).alt, dRoadAt: (x, z) => grid.dRoadAt(x, z) };

@@ -22,7 +22,7 @@ import { placeLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark, paveFairTowerPark } from "./setPieces/fairTowerPark";
 import { buildGapPlaza, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
-import { buildStationForecourts, placeSiteCrowds } from "./setPieces/siteCrowds";
+import { buildStationForecourts, paveStation, placeSiteCrowds } from "./setPieces/siteCrowds";
 import { buildTramTrack } from "./setPieces/tramTrack";
 import { furnishSidewalk } from "./sidewalk";
 import { shipSightWedges, siteSightWedges } from "./sightWedges";
@@ -50,7 +50,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     villages: def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
-    leafless: markPostKeepouts(route),
+    leafless: [...markPostKeepouts(route)],
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
@@ -64,6 +64,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   ctx.paved.push(...gaps);
   const tower = triangleSite(world);
   if (tower) paveFairTowerPark(ctx, tower);
+  for (const site of ctx.sites) if (site.kind === "hbf" && sectionIndexAt(world, site.at) === i) paveStation(ctx, site);
   const corners = findCorners(world, a, b);
   for (const gap of gaps) keepRoadwayFree(ctx, gap, corners);
   yield;
@@ -116,7 +117,7 @@ function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
   const frame = sideFrame(w, d, side);
   const row = cityRowAt(w.def.city?.rows ?? [], d / w.route.length, side);
   const isBank = !row && isRiverside(ctx, frame);
-  if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, frame, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
+  if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, d, side, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
   if (row) furnishSidewalk(ctx, d, k, side, frame, row);
   else if (isBank) furnishRiverside(ctx, d, k, side, frame);
 }

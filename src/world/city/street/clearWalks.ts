@@ -10,7 +10,11 @@ const stepM = 0.5;
 const shoulderM = 0.3;
 const shortestM = 4;
 const floorEveryM = 2;
+/** Nobody goes up or down more than that at once, as between a lawn and a pavement. */
+const tallestStepM = 0.15;
 const nearM = 5;
+/** From the corner of a piece of paving to its other end. */
+const pavingM = 70;
 /** How far somebody steps aside for a way that is free for longer. */
 const asideM = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2];
 
@@ -35,13 +39,15 @@ export function* clearWalks(ctx: StreetLifeContext): Steps {
 }
 
 function floorsOf(ctx: StreetLifeContext, { d, lat, range }: WalkerSpec): number[] {
-  const { route } = ctx.w;
   const pieces = Math.ceil(range / floorEveryM);
-  return Array.from({ length: pieces + 1 }, (_, i) => {
-    const at = d + range * (i / pieces - 0.5);
-    const spot = besideRoute(route, route.wrap(at), lat);
-    return floorAt(ctx, at, lat < 0 ? -1 : 1, spot) - spot.alt;
-  });
+  return Array.from({ length: pieces + 1 }, (_, i) => floorBeside(ctx, d + range * (i / pieces - 0.5), lat));
+}
+
+/** Above the road's altitude. */
+function floorBeside(ctx: StreetLifeContext, d: number, lat: number): number {
+  const { route } = ctx.w;
+  const spot = besideRoute(route, route.wrap(d), lat);
+  return floorAt(ctx, d, lat < 0 ? -1 : 1, spot) - spot.alt;
 }
 
 function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk | undefined {
@@ -49,19 +55,25 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   const { x, z } = besideRoute(ctx.w.route, ctx.w.route.wrap(d), group[0].lat);
   const isNear = (other: { x: number; z: number }, sizeM: number) => Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
   // Hundreds of places are tried, and most houses are far from all of them.
-  const around = { ...ctx, blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)) };
+  const around = {
+    ...ctx, blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)),
+    paved: ctx.paved.filter(({ corners }) => corners.some((corner) => isNear(corner, pavingM))),
+  };
   let best: Walk | undefined;
   for (const aside of asideM) {
     const isFree = (at: number) => group.every(({ lat }) => isWalkable(around, at, lat + aside));
     let from: number | undefined;
+    let last: readonly number[] = [];
     for (let at = d - range / 2; at <= d + range / 2 + stepM; at += stepM) {
-      if (at <= d + range / 2 && isFree(at)) {
-        from ??= at;
-      } else if (from !== undefined) {
+      const floors = at <= d + range / 2 && isFree(at) ? group.map(({ lat }) => floorBeside(around, at, lat + aside)) : undefined;
+      if (from !== undefined && !floors?.every((floor, i) => Math.abs(floor - last[i]) <= tallestStepM)) {
         const freeM = at - stepM - from;
         if (freeM >= shortestM && freeM > (best?.range ?? 0) + 1) best = { d: from + freeM / 2, range: freeM, aside };
         from = undefined;
       }
+      if (!floors) continue;
+      from ??= at;
+      last = floors;
     }
     if (best && best.range > range - 1) return best;
   }

@@ -1,24 +1,49 @@
 import type { CityBlock, Side } from "../../records";
+import { heightOn, walkBesideRows, walkShape } from "../../road/section/profiles";
+import { cityRowAt } from "../sites/cityRowAt";
 import { plazaHeightAt } from "../sites/plaza";
 import { sightPavingAt } from "../sites/sightPaving";
-import { pavementM, type Spot, type StreetLifeContext } from "./streetLifeContext";
+import { type PavedGround, pavementM, type Spot, type StreetLifeContext } from "./streetLifeContext";
 
 const besideHouseM = 0.3;
 
-/** Altitude of what lies under one's feet, far from the road: the paving around a sight, or the ground. */
-export const openFloorAt = ({ w, heightAt }: StreetLifeContext, { x, z }: Spot): number =>
-  plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05;
+/** Altitude of what lies under one's feet where no house stands: paving, or the ground. */
+export function openFloorAt({ w, heightAt, paved }: StreetLifeContext, spot: Spot): number {
+  const { x, z } = spot;
+  let floor = plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05;
+  for (const ground of paved) if (isOn(ground, spot)) floor = Math.max(floor, ground.topAt(spot));
+  return floor;
+}
 
-/** Beside the road, it may also be the pavement before a house, or a paved gap between two. */
-export function floorAt(ctx: StreetLifeContext, d: number, side: Side, spot: Spot): number {
-  const { w: { route }, blocks, paved } = ctx;
+/** Its corners go around it in either direction. */
+function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
+  let turn = 0;
+  for (let i = 0, last = corners.length - 1; i < corners.length; last = i++) {
+    const [a, b] = [corners[last], corners[i]];
+    const out = Math.sign((b.x - a.x) * (z - a.z) - (b.z - a.z) * (x - a.x));
+    if (out !== 0 && out === -turn) return false;
+    turn ||= out;
+  }
+  return true;
+}
+
+/** The road's own pavement, which slopes down where houses have theirs. */
+function kerbsideAt({ w: { def, route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
   const at = route.wrap(d);
+  const road = route.pointAt(at);
+  const outM = ((z - road.z) * road.dirX - (x - road.x) * road.dirZ) * side;
+  const shape = cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
+  return outM < shape.at(-1)![0] ? road.alt + heightOn(shape, outM) : -Infinity;
+}
+
+/** Beside the road, it may also be a pavement. */
+export function floorAt(ctx: StreetLifeContext, d: number, side: Side, spot: Spot): number {
+  const { w: { route }, blocks } = ctx;
   // Each pavement reaches from its house straight to the road.
   const isBefore = ({ x, z, ax, az, w, off, side: own }: CityBlock) => {
     const [dx, dz] = [spot.x - x, spot.z - z];
     return own === side && Math.abs(dx * ax + dz * az) <= w / 2 + besideHouseM && Math.abs(dz * ax - dx * az) < off;
   };
-  if (blocks.some(isBefore)) return route.pointAt(at).alt + pavementM;
-  const level = paved.find((one) => one.side === side && one.from <= at && at <= one.to)?.level ?? -Infinity;
-  return Math.max(level, openFloorAt(ctx, spot));
+  const pavement = blocks.some(isBefore) ? route.altAt(route.wrap(d)) + pavementM : kerbsideAt(ctx, d, side, spot);
+  return Math.max(pavement, openFloorAt(ctx, spot));
 }

@@ -1,6 +1,7 @@
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
+import { isFlagSpot, placeFlagPole } from "./flagPoles";
 import { gardenM, parkPathM, type ParkPiece, parkPieceM, parkPieces } from "./parkPieces";
 import { addAllotment } from "./props/allotment";
 import { addBench, addLitterBin } from "./props/furniture";
@@ -8,7 +9,7 @@ import { placeFlowerBed } from "./riverside";
 import { buildBeerGarden } from "./setPieces/beerGarden";
 import { gravelPaving, pave } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
-import { addPerson, addTalkingCircle, addWalker, placeFlagPole } from "./streetPeople";
+import { addPerson, addTalkingCircle, addWalker } from "./streetPeople";
 import { clearOfLampsAndTrees, facing, sideFrame, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 const slabM = parkPieceM / 3;
@@ -40,8 +41,7 @@ function furnish(ctx: StreetLifeContext, piece: ParkPiece): void {
   if (walk < 0.45) addWalker(walk < 0.25 ? ctx : { ...ctx, out: ctx.busy }, d + parkPieceM * rnd(), side * (20 + 2 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
   if (!isGarden && k % 5 === 3) {
     const [out, along] = [28 + 8 * rnd(), 6 * (rnd() - 0.5)];
-    const { x, z } = spotAt(frame, out, along);
-    addTalkingCircle(ctx, d, frame, out, along, heightAt(x, z));
+    addTalkingCircle(ctx, d, frame, out, along, ({ x, z }) => heightAt(x, z));
   }
 }
 
@@ -83,6 +83,7 @@ function placeGarden(ctx: StreetLifeContext, { d, k, side }: ParkPiece, frame: S
   const y = Math.max(...corners.map(({ x, z }) => heightAt(x, z))) - 0.1;
   const yaw = sideYaw(frame, side);
   addAllotment(out.chunks.at(d).detail.frame(spot.x, y, spot.z, yaw), parkPieceM / 2, halfDepth, rnd);
-  if (k % 4 === 2) placeFlagPole(ctx, d, spotAt(frame, outM + 1), y, yaw);
+  const pole = spotAt(frame, outM + 1);
+  if (k % 4 === 2 && isFlagSpot(ctx, pole)) placeFlagPole(ctx, d, pole, y, yaw);
   taken.take(spot, yaw, parkPieceM, 2 * halfDepth);
 }

@@ -1,10 +1,11 @@
 import type { Side } from "../../records";
+import { isFlagSpot, placeFlagPole } from "./flagPoles";
 import { addBench } from "./props/furniture";
 import { addFlowerBed, flowerBedM } from "./props/flowerBed";
 import { buildBeerGarden } from "./setPieces/beerGarden";
 import { paveRiversidePath } from "./setPieces/paving";
 import { addTree, isTreeSpot } from "./sidewalk";
-import { addPerson, addWalker, placeFlagPole } from "./streetPeople";
+import { addPerson, addWalker } from "./streetPeople";
 import { facing, routeYaw, type SideFrame, sideYaw, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 /** Whether a river is beside the road. */
@@ -26,8 +27,9 @@ export function furnishRiverside(ctx: StreetLifeContext, d: number, k: number, s
     addWalker(ctx, start, side * (19.9 + 2.8 * rnd()), 30 + 40 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1 + 0.5 * rnd()));
   }
   if (k % 6 === 3) {
-    const spot = spotAt(frame, 18.3);
-    if (streetSpotFree(ctx, spot, 0.3)) placeFlagPole(ctx, d, spot, heightAt(spot.x, spot.z), sideYaw(frame, side));
+    // Where a tree stands beside it, it goes between that one and the last.
+    const spot = [0, -7].map((along) => spotAt(frame, 18.3, along)).find((one) => isFlagSpot(ctx, one));
+    if (spot) placeFlagPole(ctx, d, spot, heightAt(spot.x, spot.z), sideYaw(frame, side));
   }
   if (k % 4 === 3) placeFlowerBed(ctx, d, k, side, frame);
   if (k % 11 === 4 && rnd() < 0.8) {

@@ -12,7 +12,7 @@ import { placeKioskStand } from "./setPieces/kioskStand";
 import { cobblePaving, pave } from "./setPieces/paving";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, isClearOf, kerbM, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, facing, isClearOf, kerbM, type PavedGround, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
 /** Beside tram tracks the pavement begins there. */
@@ -118,7 +118,7 @@ function placeTalkers(ctx: StreetLifeContext, { row, d, kerb, frame, isWide, flo
   if (!isWide || rnd() >= 0.4) return;
   const out = kerb + 1.5 + rnd() * (row.front - kerb - 3);
   const along = (rnd() - 0.5) * 8;
-  addTalkingCircle(ctx, d, frame, out, along, floor(spotAt(frame, out, along), along));
+  addTalkingCircle(ctx, d, frame, out, along, (spot) => floor(spot, along));
 }
 
 function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, floor }: Pavement): void {
@@ -132,11 +132,13 @@ function placeRack(ctx: StreetLifeContext, { row, d, k, side, frame, isTram, flo
   const y = floor(spot, along);
   const stones = isPaved(ctx, spot, y) ? undefined : rackStones(ctx, d + along, side, out, places);
   const isPlaced = placeBikeRack(ctx, d, { ...spot, y: stones?.y ?? y, yaw: routeYaw(frame), places, radius: 0.5 });
-  if (isPlaced && stones) pave(ctx.out.walk, stones.corners, cobblePaving);
+  if (!isPlaced || !stones) return;
+  pave(ctx.out.walk, stones.corners, cobblePaving);
+  ctx.paved.push(stones.ground);
 }
 
 /** From the road's own pavement into a lawn, with the altitude on which bicycles stand. */
-function rackStones({ w, heightAt }: StreetLifeContext, d: number, side: Side, out: number, places: number): { corners: Point[]; y: number } {
+function rackStones({ w, heightAt }: StreetLifeContext, d: number, side: Side, out: number, places: number): { corners: Point[]; y: number; ground: PavedGround } {
   const [near, far] = [walkEndM - 0.1, out + 1.1];
   const half = places / 2 + 0.3;
   const [first, last] = [d - half, d + half].map((end) => sideFrame(w, end, side)).map((frame): readonly [Point, Point] => {
@@ -144,7 +146,11 @@ function rackStones({ w, heightAt }: StreetLifeContext, d: number, side: Side, o
     return [[inner.x, frame.alt + pavementM, inner.z], [outer.x, heightAt(outer.x, outer.z) + 0.06, outer.z]];
   });
   const middle = (end: 0 | 1) => (first[end][1] + last[end][1]) / 2;
-  return { corners: [first[0], first[1], last[1], last[0]], y: lerp(middle(0), middle(1), (out - near) / (far - near)) };
+  const corners = [first[0], first[1], last[1], last[0]];
+  const road = sideFrame(w, d, side);
+  const altitude = (outM: number) => lerp(middle(0), middle(1), (outM - near) / (far - near));
+  const topAt = ({ x, z }: Spot) => altitude((x - road.x) * road.rx + (z - road.z) * road.rz);
+  return { corners, y: altitude(out), ground: { side, from: d - half, to: d + half, corners: corners.map(([x, , z]) => ({ x, z })), topAt } };
 }
 
 function placeTables(ctx: StreetLifeContext, { row, d, k, side }: Pavement): void {
@@ -172,13 +178,12 @@ function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Paveme
   const { rnd } = ctx;
   const ahead = facing(frame.dx, frame.dz);
   const first = spotAt(frame, out, along);
-  const y = floor(first, along);
-  addChatter(ctx, d, first, y, ahead + (rnd() - 0.5) * 0.5);
+  addChatter(ctx, d, first, floor(first, along), ahead + (rnd() - 0.5) * 0.5);
   const second = spotAt(frame, out, along + 0.9);
   if (!streetSpotFree(ctx, second, 0.35)) return;
-  addChatter(ctx, d, second, y, ahead + Math.PI + (rnd() - 0.5) * 0.5);
+  addChatter(ctx, d, second, floor(second, along + 0.9), ahead + Math.PI + (rnd() - 0.5) * 0.5);
   if (rnd() >= 0.4) return;
   const middle = spotAt(frame, out, along + 0.45);
   const third = spotAt(frame, out + (out + 0.8 > row.front - 0.6 ? -0.8 : 0.8), along + 0.45);
-  if (ctx.taken.isFree(third, 0.35)) addChatter(ctx, d, third, y, facing(middle.x - third.x, middle.z - third.z));
+  if (ctx.taken.isFree(third, 0.35)) addChatter(ctx, d, third, floor(third, along + 0.45), facing(middle.x - third.x, middle.z - third.z));
 }

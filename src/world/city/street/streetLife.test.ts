@@ -13,6 +13,7 @@ import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
 import { type CityDetailChunk, CityDetailChunks } from "./cityDetailChunks";
 import { parkPieces } from "./parkPieces";
+import { flagM } from "./props/flag";
 import type { StreetLifeOut } from "./streetLifeContext";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -77,6 +78,15 @@ it("who walks along the river has their feet on the path, not at the road's heig
   });
   expect(feetM.length).toBeGreaterThan(50);
   expect(Math.max(...feetM.map(Math.abs))).toBeLessThan(0.2);
+});
+
+it("no flag hangs in a tree", () => {
+  const streets = city.sections.map(({ i }) => streetLife(i));
+  const trees = streets.flatMap((out) => out.trees);
+  const flags = streets.flatMap((out) => out.chunks.list.flatMap((chunk) => chunk.flags));
+  expect(flags.length).toBeGreaterThan(25);
+  const leavesM = flags.map(({ x, z }) => Math.min(...trees.map((tree) => Math.hypot(tree.x - x, tree.z - z) - 3.9 * tree.s)));
+  expect(Math.min(...leavesM)).toBeGreaterThan(flagM);
 });
 
 it("people and bins on the fair tower's forecourt stand on its paving, not on the ground below", () => {

@@ -7,6 +7,16 @@ import type { CityDetailChunks } from "./cityDetailChunks";
 import type { SightWedge } from "./sightWedges";
 import type { TakenGround } from "./takenGround";
 
+/** Paving where no house stands, between two route distances. */
+export interface PavedGround {
+  side: Side;
+  from: number;
+  to: number;
+  corners: readonly Spot[];
+  /** Its altitude at one of its places. */
+  topAt: (spot: Spot) => number;
+}
+
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
   /** Pavements. */
@@ -34,11 +44,10 @@ export interface StreetLifeContext {
   taken: TakenGround;
   /** Of side streets. */
   roadways: TakenGround;
-  /** Where leaves would reach into an arch. */
-  leafless: readonly Circle[];
+  /** Where leaves would reach into an arch or a flag. */
+  leafless: Circle[];
   trams: readonly TramStretch[];
-  /** Where no house stands but the ground is paved: route distances, and the paving's altitude. */
-  paved: { side: Side; from: number; to: number; level: number }[];
+  paved: PavedGround[];
   flagYaw: number;
   /** Whether it is time to pause. */
   late: () => boolean;

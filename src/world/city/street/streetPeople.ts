@@ -3,7 +3,6 @@ import { quayM } from "../sites/cityPaving";
 import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
 import { floorAt, openFloorAt } from "./floorAt";
-import { flagTopM, addFlagMast } from "./props/flag";
 import { pickColor } from "./props/furniture";
 import { shirtColors } from "./props/people";
 import { facing, kerbM, pavementM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
@@ -61,15 +60,8 @@ export function seatAtTable(ctx: StreetLifeContext, d: number, { x, z }: Spot, y
   addPerson(ctx, d, { x: x + along * dx - out * dz, z: z + along * dz + out * dx }, y, facing(across * dz, -across * dx), true);
 }
 
-export function placeFlagPole({ out, flagYaw, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
-  const chunk = out.chunks.at(d);
-  taken.take({ x, z }, 0, 0.3);
-  addFlagMast(chunk.detail.frame(x, y, z, yaw));
-  chunk.flags.push({ x, y: y + flagTopM, z, yaw: flagYaw, s: 1, c: 0xFFFFFF });
-}
-
-/** A circle of people who look at its middle, on busy streets. */
-export function addTalkingCircle(given: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, y: number): void {
+/** A circle of people who look at its middle, on busy streets. Paving may end between them. */
+export function addTalkingCircle(given: StreetLifeContext, d: number, frame: SideFrame, out: number, along: number, floor: (spot: Spot) => number): void {
   const ctx = { ...given, out: given.busy };
   const { rnd } = ctx;
   const middle = spotAt(frame, out, along);
@@ -77,6 +69,6 @@ export function addTalkingCircle(given: StreetLifeContext, d: number, frame: Sid
   for (let j = 0; j < count; j++) {
     const angle = 2 * Math.PI * j / count + 0.4 * rnd();
     const spot = { x: middle.x + 0.55 * Math.cos(angle), z: middle.z + 0.55 * Math.sin(angle) };
-    if (streetSpotFree(ctx, spot, 0.35)) addChatter(ctx, d, spot, y, facing(middle.x - spot.x, middle.z - spot.z));
+    if (streetSpotFree(ctx, spot, 0.35)) addChatter(ctx, d, spot, floor(spot), facing(middle.x - spot.x, middle.z - spot.z));
   }
 }

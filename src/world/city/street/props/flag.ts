@@ -4,6 +4,8 @@ import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 const strips = 8;
 const stripM = 0.3;
 const halfM = 0.75;
+/** Length of the cloth. */
+export const flagM = strips * stripM;
 
 /** Where the cloth hangs on its mast. */
 export const flagTopM = 8.55;

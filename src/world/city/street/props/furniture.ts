@@ -27,6 +27,7 @@ export function addBollard(to: ColorMeshBuilder, x: number, z: number): void {
 export function addLitterBin(to: ColorMeshBuilder, x: number, z: number): void {
   to.ring(x, z, -0.05, 0.82, 0.2, 0.22, 8, 0xE0702A);
   to.ring(x, z, 0.82, 0.9, 0.23, 0.18, 8, dark);
+  to.ring(x, z, -0.05, 0.07, 0.215, 0.215, 8, dark);
 }
 
 const shrubColors = [0x4F6B33, 0x5D7A3A, 0x46602E];

@@ -4,10 +4,11 @@ import { isPaveable } from "../../sites/cityPaving";
 import type { FairTowerSite } from "../../sites/fairTower";
 import { placeBikeRack } from "../bikeRack";
 import { addBench } from "../props/furniture";
+import { isFlagSpot, placeFlagPole } from "../flagPoles";
 import { floorAt } from "../floorAt";
 import { placeLamp } from "../placeLamp";
 import { addTree, isTreeSpot } from "../sidewalk";
-import { addPerson, addWalker, placeFlagPole, scatterCrowd } from "../streetPeople";
+import { addPerson, addWalker, scatterCrowd } from "../streetPeople";
 import { clearOfLampsAndTrees, facing, routeYaw, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { placeServingHut } from "./beerGarden";
 import { cobblePaving, pave } from "./paving";
@@ -15,6 +16,8 @@ import { cobblePaving, pave } from "./paving";
 const stripM = 14;
 /** From the tower's beginning to the square behind it. */
 const squareM = 76;
+/** How far a flag moves along the road to hang between two trees. */
+const flagAsideM = [0, 1.5, -1.5, 3, -3, 4.5, -4.5];
 
 /** Each section builds its own. */
 const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly [from: number, to: number] => [Math.max(a + 2, sec.a), Math.min(b - 2, sec.b)];
@@ -32,10 +35,9 @@ export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): 
     const outer = isSquare ? far + 18 : far - 17;
     const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
     if (corners.some((corner) => !isPaveable(w, corner))) continue;
-    const level = near.alt + 0.1;
-    ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), level });
-    const point = ({ x, z }: Spot): Point => [x, Math.max(level, heightAt(x, z) + 0.05), z];
-    pave(out.walk, corners.map(point), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
+    const topAt = ({ x, z }: Spot) => Math.max(near.alt + 0.1, heightAt(x, z) + 0.05);
+    ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), corners, topAt });
+    pave(out.walk, corners.map((corner): Point => [corner.x, topAt(corner), corner.z]), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
   }
 }
 
@@ -56,8 +58,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   };
 
   for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {
-    const frame = sideFrame(w, d, side);
-    if (step % 2 === 0) placeLamp(ctx, frame, 6.3, false, false);
+    if (step % 2 === 0) placeLamp(ctx, d, side, 6.3, false, false);
     plantTree(d, 7, 8.1, 0.78, 0.18);
     plantTree(d, 7, far - 21.5, 0.85, 0.2);
     if (rnd() < 0.7) addWalker(ctx, d + 10 * rnd(), side * (9.7 + 8 * rnd()), 16 + 26 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()));
@@ -66,8 +67,8 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   for (let d = at + 6; d < at + 68; d += 9) {
     if (d < from || d > to) continue;
     const frame = sideFrame(w, d, side);
-    const pole = spotAt(frame, far - 18.2);
-    if (streetSpotFree(ctx, pole, 0.3)) placeFlagPole(ctx, d, pole, floorAt(ctx, d, side, pole), routeYaw(frame));
+    const pole = flagAsideM.map((along) => spotAt(frame, far - 18.2, along)).find((one) => isFlagSpot(ctx, one));
+    if (pole) placeFlagPole(ctx, d, pole, floorAt(ctx, d, side, pole), routeYaw(frame));
   }
   if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(sideFrame(w, at, side), far - 12), count: 7, radius: 5 });
 

@@ -1,14 +1,16 @@
 import { lerp } from "../../../../core/easing";
+import { clamp } from "../../../../core/numbers";
 import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { type Gap, gapFromM, isGapFree, isSideStreet, loweredKerbM, sideStreet } from "../../sites/houseGaps";
 import { onTramLine } from "../../sites/tramLines";
 import { placeBikeRack } from "../bikeRack";
+import { floorAt } from "../floorAt";
 import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furniture";
 import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
-import { pavementM, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { type PavedGround, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { cobblePaving, pave, type Paving } from "./paving";
 
 const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
@@ -17,8 +19,10 @@ const white: Paving = { color: 0xECEAE4, cell: FacadeCell.PUTZ, scale: 1 };
 const pieceM = 8;
 /** Towards the road, the ground comes down to the kerb: from so far beyond its own edge, to so far from the road's middle. */
 const [rampM, behindKerbM] = [0.9, 5.45];
-/** What lies on the lowered kerb of a side street, and on a whole one, above the road's altitude. */
-const [onMouthM, onKerbM] = [loweredKerbM + 0.015, 0.105];
+/** What lies on the lowered kerb beside a side street, and on a whole one, above the road's altitude. */
+const [onLoweredM, onKerbM] = [loweredKerbM + 0.015, 0.105];
+/** The roadway of a side street covers kerb and gutter, and ends just below the road's own edge: so far from its middle, and above its altitude. */
+const mouth = { outM: 4.5, upM: -0.012, behindKerbUpM: 0.012 } as const;
 /** So far it reaches below the pavements of the houses beside it. */
 const belowHousesM = 0.3;
 
@@ -26,11 +30,12 @@ export function placeCrossingLight(ctx: StreetLifeContext, d: number, frame: Sid
   const spot = spotAt(frame, 6.4);
   if (!streetSpotFree(ctx, spot, 0.3)) return;
   ctx.taken.take(spot, 0, 0.4);
-  addTrafficLight(ctx.out.chunks.at(d).standing(0.4, spot.x, frame.alt + pavementM, spot.z, sideYaw(frame, side)));
+  addTrafficLight(ctx.out.chunks.at(d).standing(0.4, spot.x, floorAt(ctx, d, side, spot), spot.z, sideYaw(frame, side)));
 }
 
 /** Its ground, from the road outwards. None where another road or the river comes too near. */
 export function gapGround(ctx: StreetLifeContext, gap: Gap) {
+  const { heightAt } = ctx;
   const { side, from: s0, to: s1, outer } = gap;
   const isTram = onTramLine(ctx.trams, (s0 + s1) / 2, side, 2);
   const near = isTram ? tramPavementM : gapFromM;
@@ -42,10 +47,24 @@ export function gapGround(ctx: StreetLifeContext, gap: Gap) {
     x: lerp(first.x, last.x, share) + lerp(first.rx, last.rx, share) * outM,
     z: lerp(first.z, last.z, share) + lerp(first.rz, last.rz, share) * outM,
   });
-  return { isTram, near, far, spot, roadAlt: (share: number) => lerp(first.alt, last.alt, share), level: Math.max(first.alt, last.alt) + 0.1 };
+  const level = Math.max(first.alt, last.alt) + 0.1;
+  const roadAlt = (share: number) => lerp(first.alt, last.alt, share);
+  /** Its level part begins there. */
+  const start = isTram ? near : near + rampM;
+  const levelAt = ({ x, z }: Spot) => Math.max(level, heightAt(x, z) + 0.04);
+  const topAt = (place: Spot): number => {
+    const [alongX, alongZ] = [last.x - first.x, last.z - first.z];
+    const share = clamp(((place.x - first.x) * alongX + (place.z - first.z) * alongZ) / (alongX ** 2 + alongZ ** 2), 0, 1);
+    const [road, out] = [spot(share, 0), spot(share, 1)];
+    const outM = (place.x - road.x) * (out.x - road.x) + (place.z - road.z) * (out.z - road.z);
+    return outM >= start ? levelAt(place) : lerp(roadAlt(share) + onKerbM, levelAt(spot(share, start)), (outM - behindKerbM) / (start - behindKerbM));
+  };
+  const inner = isTram ? near : behindKerbM;
+  const corners = [spot(0, inner), spot(0, far), spot(1, far), spot(1, inner)];
+  return { isTram, near, start, far, spot, roadAlt, level, levelAt, corners, topAt };
 }
 
-export type PavedGap = Gap & NonNullable<ReturnType<typeof gapGround>>;
+export type PavedGap = Gap & PavedGround & NonNullable<ReturnType<typeof gapGround>>;
 
 /** Nobody stops to talk where cars come out. Bollards stand at its edges. */
 export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
@@ -59,31 +78,31 @@ export function keepRoadwayFree({ roadways }: StreetLifeContext, gap: PavedGap, 
 /** A side street with its crossing, or a little square. */
 export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: readonly number[]): void {
   const { w, heightAt, out } = ctx;
-  const { side, from: s0, to: s1, inner, outer, near: from, far: to, spot, roadAlt, isTram, level } = gap;
+  const { side, from: s0, to: s1, inner, outer, near: from, start, far: to, spot, roadAlt, isTram, level, levelAt } = gap;
   const wide = s1 - s0;
   const middle = (s0 + s1) / 2;
   const point = (share: number, outM: number, above = 0): Point => {
-    const { x, z } = spot(share, outM);
-    const low = heightAt(x, z) + 0.04;
-    return [x, (share < 0 || share > 1 ? Math.max(roadAlt(share) + 0.09, low - 0.02) : Math.max(level, low)) + above, z];
+    const place = spot(share, outM);
+    const low = heightAt(place.x, place.z) + 0.04;
+    return [place.x, (share < 0 || share > 1 ? Math.max(roadAlt(share) + 0.09, low - 0.02) : levelAt(place)) + above, place.z];
   };
   const street = sideStreet(gap, isTram, corners);
-  const roadway = street && street.roadM / wide;
-  const start = isTram ? from : from + rampM;
   const side0 = belowHousesM / (wide - 0.6);
+  const aboveRoad = ({ x, z }: Spot, share: number, upM: number): Point => [x, roadAlt(share) + upM, z];
+  /** In a bend, the road's edge runs around what lies straight between two houses. */
+  const atEdge = (share: number) => aboveRoad(spotAt(sideFrame(w, lerp(s0 + 0.3, s1 - 0.3, share), side), mouth.outM), share, mouth.upM);
   const surface = (share0: number, share1: number, paving: Paving) => {
     const rows = Math.ceil((to - start) / pieceM);
     const columns = Math.ceil((share1 - share0) * wide / pieceM);
     const edges = Array.from({ length: columns + 1 }, (_, column) => lerp(share0, share1, column / columns));
     if (share0 === 0) edges.unshift(-side0);
     if (share1 === 1) edges.push(1 + side0);
-    const atKerb = (share: number): Point => {
-      const { x, z } = spot(share, behindKerbM);
-      return [x, roadAlt(share) + (roadway !== undefined && Math.abs(share - 0.5) < roadway / 2 + 1e-6 ? onMouthM : onKerbM), z];
-    };
+    const isRoadway = paving === asphalt;
+    const atKerb = (share: number) => aboveRoad(spot(share, behindKerbM), share, isRoadway ? mouth.behindKerbUpM : street && share > 0 && share < 1 ? onLoweredM : onKerbM);
     for (let column = 1; column < edges.length; column++) {
       const [p, q] = [edges[column - 1], edges[column]];
       if (!isTram) pave(out.walk, [atKerb(p), point(p, start), point(q, start), atKerb(q)], paving);
+      if (isRoadway) pave(out.walk, [atEdge(p), atKerb(p), atKerb(q), atEdge(q)], paving);
       for (let row = 0; row < rows; row++) {
         const [out0, out1] = [lerp(start, to, row / rows), lerp(start, to, (row + 1) / rows)];
         pave(out.walk, [point(p, out0), point(p, out1), point(q, out1), point(q, out0)], paving);
@@ -140,5 +159,5 @@ function furnishPlaza(ctx: StreetLifeContext, d: number, side: Side, wide: numbe
     addAdvertisingColumn(out.chunks.at(d).standing(1.2, column.x, level, column.z), 0, 0, 0, drawPosters(rnd));
   }
   placeBikeRack(ctx, d, { ...spotAt(frame, outer - 2, wide / 2 - 4), y: level, yaw: routeYaw(frame), places: 4, radius: 0.8 });
-  scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), y: level });
+  scatterCrowd(ctx, d, { ...spotAt(frame, depth + 2.5), count: 3 + Math.floor(5 * rnd()), radius: Math.min(6, wide / 3), side });
 }

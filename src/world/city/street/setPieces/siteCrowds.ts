@@ -1,3 +1,4 @@
+import { lerp } from "../../../../core/easing";
 import type { Point } from "../../../mesh/polygons";
 import type { CitySite, CitySiteKind } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
@@ -7,8 +8,9 @@ import { sightPavingAt, stationPaving } from "../../sites/sightPaving";
 import type { StationSquare } from "../../sites/stationSquare";
 import { placeBikeRack } from "../bikeRack";
 import { openFloorAt } from "../floorAt";
-import { placeFlagPole, scatterCrowd } from "../streetPeople";
-import { kerbM, pavementM, type SideFrame, sideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { isFlagSpot, placeFlagPole } from "../flagPoles";
+import { scatterCrowd } from "../streetPeople";
+import { kerbM, pavementM, type SideFrame, sideFrame, type Spot, spotAt, type StreetLifeContext } from "../streetLifeContext";
 import { pave, slabPaving } from "./paving";
 
 type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
@@ -38,14 +40,13 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
   const { heightAt } = ctx;
   const { at, kind, angle } = site;
   if (kind === "hbf") {
-    paveToKerb(ctx, site);
     const y = openFloorAt(ctx, site);
     for (let j = 0; j < 4; j++) {
       placeBikeRack(ctx, at, { ...spotOf(site, -56 + 6 * j, 64), y, yaw: angle, places: 5, radius: 0.9, ignored: site });
     }
     for (let j = 0; j < 3; j++) {
       const pole = spotOf(site, 4 + 4 * j, 70);
-      if (streetSpotFree(ctx, pole, 0.3, site)) placeFlagPole(ctx, at, pole, y, angle);
+      if (isFlagSpot(ctx, pole, site)) placeFlagPole(ctx, at, pole, y, angle);
     }
   }
   for (const [along, across, count, radius, upM] of siteCrowdSpots[kind] ?? []) {
@@ -55,7 +56,7 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
 }
 
 /** Where houses stand, their pavements reach up to the road's kerb. The station's paving ends before it, and lies lower. */
-function paveToKerb({ w, heightAt, out }: StreetLifeContext, { x: siteX, z: siteZ, at, lat }: CitySite): void {
+export function paveStation({ w, heightAt, out, paved }: StreetLifeContext, { x: siteX, z: siteZ, at, lat }: CitySite): void {
   const [x0, , x1, front] = stationPaving;
   const side = lat < 0 ? -1 : 1;
   const toM = Math.abs(lat) - front + 0.05;
@@ -67,7 +68,10 @@ function paveToKerb({ w, heightAt, out }: StreetLifeContext, { x: siteX, z: site
   };
   for (let along = x0; along < x1; along += 5) {
     const [from, to] = [along, along + 5].map((by) => sideFrame(w, at + by, side));
-    pave(out.walk, [point(from, kerbM, from.alt + pavementM), point(to, kerbM, to.alt + pavementM), point(to, toM, level), point(from, toM, level)], slabPaving);
+    const corners = [point(from, kerbM, from.alt + pavementM), point(to, kerbM, to.alt + pavementM), point(to, toM, level), point(from, toM, level)];
+    pave(out.walk, corners, slabPaving);
+    const topAt = ({ x, z }: Spot) => lerp(from.alt + pavementM, level, ((x - from.x) * from.rx + (z - from.z) * from.rz - kerbM) / (toM - kerbM));
+    paved.push({ side, from: at + along, to: at + along + 5, corners: corners.map(([x, , z]) => ({ x, z })), topAt });
   }
 }
 
