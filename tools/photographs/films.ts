@@ -13,12 +13,12 @@ export const framesPerS = 30;
 export const fadeS = 1;
 
 export const films: Readonly<Record<string, Film>> = {
-  // Text stands on it: long, quiet scenes, and the riders on the right.
+  // Text stands on it: long, quiet scenes, dark on the left, and the riders on the right. The page shows the first frame until the film plays.
   hero: {
     loops: true,
     scenes: [
-      { seconds: 6, look: "route=falkenjoch-runde&at=6425&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7" },
-      { seconds: 6, look: "route=klippenkueste&at=22290&time=evening&weather=sun&turn=-40..-36&away=14&up=3.2..2.6&aside=17&tilt=5&fov=50&with=1.6:0.2&speed=7" },
+      { seconds: 6, look: "route=falkenjoch-runde&at=6470&ridden=20&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7" },
+      { seconds: 6, look: "route=klippenkueste&at=15462&ridden=20&time=dusk&weather=sun&turn=-36..-32&away=13&up=3..2.4&aside=18&tilt=5&fov=50&with=-0.9:0&speed=7" },
     ],
     files: [
       { path: "site/hero.mp4", width: 1280, kbits: 1800 },

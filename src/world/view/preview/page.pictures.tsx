@@ -2,6 +2,7 @@
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 // `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
 // `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`), `glances` turns the rider's head to the left.
+// `ridden=20` lets the rider come from so many seconds away: far mountains rise and sink as in a ride, and would do so in the picture.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 import { clamp } from "../../../core/numbers";
 import { worldTimes, worldWeathers } from "../../../core/settings";
@@ -76,7 +77,16 @@ go(ride, query);
 async function show(place: string): Promise<string> {
   const wish = new URLSearchParams(place);
   go(ride, wish);
+  const { eye: { glide }, speedMs } = ride;
+  ride.eye.glide = undefined;
+  const riddenS = Number(wish.get("ridden") ?? 0);
+  ride.atM -= riddenS * speedMs;
   await ride.complete();
+  if (riddenS > 0) {
+    ride.rideOn(10 * riddenS, 0, 0.1);
+    await ride.complete();
+  }
+  ride.eye.glide = glide;
   const frameMs = ride.rideOn(Number(wish.get("frames") ?? 40), 3);
   const { render, memory, programs } = ride.view.renderer.info;
   return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs });
