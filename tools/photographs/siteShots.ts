@@ -4,35 +4,56 @@ import type { Shot } from "./shot";
 const wide: Size = { width: 1200, height: 525 };
 const tall: Size = { width: 800, height: 1000 };
 
+/** Where the landing page's film begins (see films.ts). */
+const heroPlace = "route=falkenjoch-runde&at=6470&ridden=20&time=morning&weather=sun&with=1.6:0.2&glances&speed=7";
+
 /** Pictures of the worlds for the landing page and for the program's own screens. */
 export const siteShots: Readonly<Record<string, Shot>> = {
-  // The first thing that the landing page's film shows: the film takes over from it.
+  // As wide as the film, and from the film's first place: it takes over from the picture unseen.
   "hero": {
-    file: "site/hero.avif", size: { width: 1640, height: 792 }, middleWidth: 1200,
-    look: "route=falkenjoch-runde&at=6425&time=morning&weather=sun&turn=22&away=11&up=2&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7",
+    file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200,
+    look: `${heroPlace}&turn=22&away=11&up=2&aside=15&tilt=5&fov=52`,
   },
+  // What a phone shows of the film.
   "hero-tall": {
     file: "site/hero-tall.avif", size: { width: 780, height: 1300 },
-    look: "route=falkenjoch-runde&at=6425&time=morning&weather=sun&turn=20&away=11&up=2&aside=5&tilt=10&fov=64&with=1.6:0.2&glances&speed=7",
+    look: `${heroPlace}&turn=22&away=11&up=2&aside=2&tilt=5&fov=52`,
   },
   "share": {
     file: "site/share.jpg", size: { width: 1200, height: 630 },
-    look: "route=falkenjoch-runde&at=6425&time=morning&weather=sun&turn=24&away=10&up=1.8&aside=11&tilt=5&fov=46&with=1.6:0.2&glances&speed=7",
-  },
-  "mitfahren": {
-    file: "illustrations/home/mitfahren.webp", size: wide,
-    look: "route=spiegelsee&at=1335&time=morning&weather=sun&turn=60&away=9&up=1.5&aside=-12&tilt=4&fov=38&with=1.9:0.5&glances",
-  },
-  "gruppenfahrten": {
-    file: "illustrations/home/gruppenfahrten.webp", size: wide,
-    look: "route=klippenkueste&at=7800&time=evening&weather=sun&turn=-38&away=13&up=4.5&aside=10&fov=52&with=2:0.2,5:1,7:0",
+    look: `${heroPlace}&turn=24&away=9.5&up=1.8&aside=12&tilt=6&fov=44`,
   },
   "canyon": {
     file: "site/canyon.avif", size: tall, smallWidth: 480,
-    look: "route=rotfels&at=31080&time=evening&weather=sun&turn=-20&away=12&up=1.6&aside=6&tilt=8&fov=54&with=7:1",
+    look: "route=rotfels&at=32200&time=evening&weather=sun&turn=150&away=11&up=1.8&aside=3&tilt=9&fov=56&with=",
+  },
+  "snow": {
+    file: "site/snow.avif", size: tall, smallWidth: 480,
+    look: "route=raureif&at=30440&time=morning&weather=sun&turn=-32&away=11&up=2&aside=-6&tilt=9&fov=58&with=",
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
-    look: "route=klippenkueste&at=15540&time=evening&weather=sun&turn=-36&away=12&up=2.4&aside=-7&tilt=6&fov=54&with=1:-0.1,30:0.9",
+    look: "route=klippenkueste&at=15560&time=evening&weather=sun&turn=-28&away=10&up=1.8&aside=-5&tilt=7&fov=54&with=",
+  },
+  "village": {
+    file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
+    look: "route=rebenhang&at=5400&time=evening&weather=sun&turn=-24&away=9&up=1.7&aside=-19&tilt=6&fov=52&with=",
+  },
+  "group": {
+    file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
+    look: "route=rebenhang&at=12600&time=evening&weather=sun&turn=150&away=14&up=1.8&aside=-10&tilt=5&fov=40&with=1.8:0.2,3.4:1.2,4.9:0.3",
+  },
+  // Words stand on the left of these.
+  "mitfahren": {
+    file: "illustrations/home/mitfahren.webp", size: wide,
+    look: "route=falkenjoch-runde&at=38100&time=morning&weather=sun&turn=-150&away=14&up=1.6&aside=11&tilt=4&fov=34&with=1.8:0.2,3.4:1.2,4.9:0.3",
+  },
+  "gruppenfahrten": {
+    file: "illustrations/home/gruppenfahrten.webp", size: wide,
+    look: "route=klippenkueste&at=7760&time=evening&weather=sun&turn=-62&away=12&up=1.8&aside=12&tilt=5&fov=38&with=-2.3:0.2,2.2:0.3:glances,4.6:1.2",
+  },
+  "radwelt": {
+    file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
+    look: "route=falkenjoch-runde&at=37850&time=morning&weather=sun&turn=-38&away=14&up=2.3&aside=22&tilt=7&fov=48&with=1.8:0.3",
   },
 };
