@@ -105,13 +105,15 @@ export class PreviewRide {
   rideOn(frames: number, drawn: number, stepS = 1 / 60): number[] {
     const { renderer } = this.view;
     const draw = renderer.render.bind(renderer);
-    return Array.from({ length: frames }, (_, i) => {
+    const costMs = Array.from({ length: frames }, (_, i) => {
       renderer.render = frames - i > drawn ? () => {} : draw;
       const fromMs = performance.now();
       this.atM += this.speedMs * stepS;
       this.frame(stepS, this.speedMs * stepS);
       return Math.round(performance.now() - fromMs);
-    }).slice(-drawn);
+    });
+    renderer.render = draw;
+    return costMs.slice(frames - drawn);
   }
 
   dispose(): void {
