@@ -23,7 +23,8 @@ const isDraft = options.includes("--draft");
 const keeps = options.includes("--keep");
 /** A world keeps two or three processors busy. */
 const jobs = Number(options.find((option) => option.startsWith("--jobs="))?.slice(7) ?? Math.max(1, Math.floor(availableParallelism() / 3)));
-const chosen = Object.entries(shots).filter(([name]) => wanted.length === 0 || wanted.includes(name));
+const isStills = options.includes("--stills");
+const chosen = Object.entries(shots).filter(([name]) => !isStills && (wanted.length === 0 || wanted.includes(name)));
 /** A film takes an hour without a graphics card: only who names it gets it. */
 const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
 
@@ -64,7 +65,7 @@ try {
   }
   for (const [name, film] of chosenFilms) {
     const making: Making = { url: site.url, openBrowser, jobs, patienceMs, graphics: "ultra", size: { width: 1920, height: 1080 } };
-    if (options.includes("--stills")) {
+    if (isStills) {
       console.log((await drawStills(film, `${folder}/${name}`, { ...making, graphics: "high", size: { width: 960, height: 540 } })).join("\n"));
       continue;
     }

@@ -29,7 +29,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "snow": {
     file: "site/snow.avif", size: tall, smallWidth: 480,
-    look: "route=raureif&at=30440&time=morning&weather=sun&turn=-32&away=11&up=2&aside=-6&tilt=9&fov=58&with=",
+    look: "route=raureif&at=30440&ridden=20&time=morning&weather=sun&turn=-32&away=11&up=2&aside=-6&tilt=9&fov=58&with=",
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
@@ -46,7 +46,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   // Words stand on the left of these.
   "mitfahren": {
     file: "illustrations/home/mitfahren.webp", size: wide,
-    look: "route=falkenjoch-runde&at=38100&time=morning&weather=sun&turn=-150&away=14&up=1.6&aside=11&tilt=4&fov=34&with=1.8:0.2,3.4:1.2,4.9:0.3",
+    look: "route=falkenjoch-runde&at=38100&ridden=20&time=morning&weather=sun&turn=-150&away=14&up=1.6&aside=11&tilt=4&fov=34&with=1.8:0.2,3.4:1.2,4.9:0.3",
   },
   "gruppenfahrten": {
     file: "illustrations/home/gruppenfahrten.webp", size: wide,
@@ -54,6 +54,6 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
-    look: "route=falkenjoch-runde&at=37850&time=morning&weather=sun&turn=-38&away=14&up=2.3&aside=22&tilt=7&fov=48&with=1.8:0.3",
+    look: "route=falkenjoch-runde&at=37850&ridden=20&time=morning&weather=sun&turn=-38&away=14&up=2.3&aside=22&tilt=7&fov=48&with=1.8:0.3",
   },
 };

@@ -75,5 +75,5 @@ async function rideTo(page: Page, toM: number): Promise<void> {
   const speedMs = 12;
   while ((await page.evaluate((s) => lap.skip(s), stepS)).distanceM < toM - runUpS * speedMs) await page.clock.runFor(1000 * stepS);
   await buildAround(page);
-  while ((await page.evaluate((s) => { lap.follow(s); return lap.skip(0); }, stepS)).distanceM < toM) await page.clock.runFor(1000 * stepS);
+  while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM) await page.clock.runFor(Math.round(1000 / framesPerS));
 }

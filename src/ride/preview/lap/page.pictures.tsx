@@ -119,7 +119,10 @@ const lap = {
     return place!;
   },
   /** Rides on with camera and world, but draws nothing. */
-  follow: (seconds: number) => unseen(() => ride.pass(seconds)),
+  follow(seconds: number): LapPlace {
+    unseen(() => ride.pass(seconds));
+    return place!;
+  },
   /** A single frame: friends are where the browser's clock has them, which a second one would find too far ahead. */
   draw: (seconds: number) => ride.pass(seconds),
   noteMessages,
