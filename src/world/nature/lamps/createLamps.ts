@@ -6,9 +6,17 @@ import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
 import { pavedGround } from "./pavedGround";
 
+/** From the middle of a road over a bridge, so far reaches the light of all lamps beside it. */
+const deckReachM = 20;
+
 /** Lights the street lamps of a world. */
 export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
   const groundAt = pavedGround(site);
+  const field = site.layout?.field;
+  const roadAt = field && ((x: number, z: number) => {
+    const { nearD, foot } = field.base(x, z);
+    return nearD < deckReachM ? foot : NaN;
+  });
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.
   const making = new StepRunner(buildLampGroup(lights, [{ head: new Vector3(), foot: new Vector3() }], () => 0));
@@ -20,7 +28,7 @@ export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
     group: sample.group,
     *ofGroup(decor) {
       const spots = lampSpots(decor);
-      return spots.length > 0 ? yield* buildLampGroup(lights, spots, groundAt) : null;
+      return spots.length > 0 ? yield* buildLampGroup(lights, spots, groundAt, roadAt) : null;
     },
     setGlow: (glow) => lights.setGlow(glow),
     dispose() {

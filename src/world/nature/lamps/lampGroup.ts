@@ -9,13 +9,22 @@ import type { LampSpot } from "./lampSpots";
 const bulbBelowM = 0.12;
 const haloBelowM = 0.15;
 const poolReachM = 6.5;
+/** Heads of higher lamps are brighter, and light a wider circle. */
+const usualHeightM = 5.7;
 const poolAboveM = 0.05;
 /** Lamps that stand higher above the ground are on something built. */
 const deckM = 1;
+/** Decks that lie no farther above or below the road rise and fall with it. */
+const besideRoadM = 0.5;
 /** Where the ground is thought to be a little higher than the lamp's foot, the foot is right: light above it would cut through the post. */
 const sunkM = 0.04;
+const shortestArmM = 0.3;
+const behindLampM = 0.4;
 /** Points along each side of a pool. */
 const side = 9;
+
+/** What the bulbs' mesh holds in its `userData`: how much larger than a street's lamp each is. */
+export interface BulbData { lampSizes?: readonly number[] }
 
 export interface LampGroup {
   /** Its first child are the bulbs, whose matrices only move them: rain and snow find their light by that. */
@@ -24,13 +33,16 @@ export interface LampGroup {
   dispose: () => void;
 }
 
-/** Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time. */
-export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], groundAt: HeightAt): Steps<LampGroup> {
+/** 1 for the lamps of a street, more for those of a wide bridge. */
+const sizeOf = ({ head, foot }: LampSpot): number => Math.max(1, (head.y - foot.y) / usualHeightM);
+
+/** Lets lamp heads shine, and the ground below them. Pauses after each lamp: asking for the ground takes its time. `roadAt` is NaN away from roads. */
+export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], groundAt: HeightAt, roadAt?: HeightAt): Steps<LampGroup> {
   const group = new Group();
   group.name = "lamps";
   const owned = new Disposer();
   if (spots.length > 0) {
-    const poolGeo = yield* poolGeometry(spots, groundAt);
+    const poolGeo = yield* poolGeometry(spots, groundAt, roadAt);
     const place = new Matrix4();
     const atHeads = (geometry: BufferGeometry, material: LampLights["bulbMat"] | LampLights["haloMat"], belowM: number) => {
       const mesh = owned.own(new InstancedMesh(geometry, material, spots.length));
@@ -39,6 +51,7 @@ export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], 
       return mesh;
     };
     const bulbs = atHeads(lights.bulbGeo, lights.bulbMat, bulbBelowM);
+    (bulbs.userData as BulbData).lampSizes = spots.map(sizeOf);
     const halos = atHeads(lights.haloGeo, lights.haloMat, haloBelowM);
     const pools = new Mesh(owned.own(poolGeo), lights.poolMat);
     pools.matrixAutoUpdate = false;
@@ -51,22 +64,36 @@ export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], 
 }
 
 /** A square below each lamp that follows what the lamp stands on: the ground, a pavement above it, or a deck. */
-function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt): Steps<BufferGeometry> {
+function* poolGeometry(spots: readonly LampSpot[], groundAt: HeightAt, roadAt: HeightAt = () => NaN): Steps<BufferGeometry> {
   const positions = new Float32Array(3 * side * side * spots.length);
   const across = new Float32Array(2 * side * side * spots.length);
   const corners: number[] = [];
   let n = 0;
-  for (const { head, foot } of spots) {
+  for (const spot of spots) {
+    const { head, foot } = spot;
+    const reachM = poolReachM * sizeOf(spot) ** 1.5;
     // Its arm may reach over a road that lies lower.
     const aboveM = foot.y - groundAt(foot.x, foot.z);
     const standsM = aboveM < -sunkM ? 0 : aboveM;
-    const surfaceAt: HeightAt = standsM > deckM ? () => foot.y : (x, z) => groundAt(x, z) + standsM;
+    const roadM = roadAt(foot.x, foot.z);
+    const deckAt: HeightAt = Math.abs(foot.y - roadM) < besideRoadM ? (x, z) => foot.y + (roadAt(x, z) - roadM || 0) : () => foot.y;
+    const isOnDeck = standsM > deckM;
+    const surfaceAt: HeightAt = isOnDeck ? deckAt : (x, z) => groundAt(x, z) + standsM;
+    // Behind a lamp whose arm reaches over a deck, the deck ends: light would hang in the air.
+    const [outX, outZ] = [foot.x - head.x, foot.z - head.z];
+    const armM = Math.hypot(outX, outZ);
+    const endM = isOnDeck && armM > shortestArmM ? armM + behindLampM : Infinity;
     for (let j = 0; j < side; j++) {
       for (let i = 0; i < side; i++, n++) {
-        const u = 2 * i / (side - 1) - 1;
-        const v = 2 * j / (side - 1) - 1;
-        const x = head.x + u * poolReachM;
-        const z = head.z + v * poolReachM;
+        let u = 2 * i / (side - 1) - 1;
+        let v = 2 * j / (side - 1) - 1;
+        const beyondM = (u * outX + v * outZ) / armM * reachM - endM;
+        if (beyondM > 0) {
+          u -= beyondM * outX / armM / reachM;
+          v -= beyondM * outZ / armM / reachM;
+        }
+        const x = head.x + u * reachM;
+        const z = head.z + v * reachM;
         positions.set([x, surfaceAt(x, z) + poolAboveM, z], 3 * n);
         across.set([u, v], 2 * n);
         if (i < side - 1 && j < side - 1) corners.push(n, n + side, n + 1, n + 1, n + side, n + side + 1);

@@ -1,8 +1,9 @@
-import { BoxGeometry, BufferGeometry, Group, InstancedMesh, Matrix4, type Mesh, Vector3 } from "three";
+import { BoxGeometry, BufferGeometry, Group, InstancedMesh, Matrix4, type Mesh, Scene, Vector3, Vector4 } from "three";
 import { expect, it } from "vitest";
 import { StepRunner } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { WorldLayout } from "../../records";
+import { findLamps } from "../weather/nearLamps";
 import { createLamps } from "./createLamps";
 import { LampLights } from "./lampLights";
 import { lampSpots } from "./lampSpots";
@@ -97,12 +98,34 @@ it.each([
   kit.dispose();
 });
 
-it("finds a city's pavements above the ground beside its roads, higher before houses, but neither on the road nor above a bank", () => {
-  const groundAt = (x: number) => Math.abs(x) > 12 ? 96 : Math.abs(x) > 5 ? 99.7 : 100;
+it("lights a wider circle below the high lamps of a bridge, which follows the road and ends behind them", () => {
+  const field = { base: (x: number) => ({ nearD: 0, foot: 100 + 0.04 * x }) };
+  const kit = createLamps({ groundAt: () => 80, layout: { def: {}, field } as unknown as WorldLayout });
+  const lamp = Object.assign(single("sev-laternen", 100.1), { userData: { lampHead: [0, 11.4, -1.6] } });
+  const run = new StepRunner(kit.ofGroup(new Group().add(lamp)));
+  run.runUntil(Infinity);
+  const [bulbs, , pools] = run.result!.group.children as [InstancedMesh, InstancedMesh, Mesh];
+  pools.geometry.computeBoundingBox();
+  const { min, max } = pools.geometry.boundingBox!;
+  expect([min, max].map((end) => end.toArray())).toEqual([[-18.38, 99.41, -19.98], [18.38, 100.89, 0.4]].map((end) => end.map((value) => expect.closeTo(value, 2))));
+
+  const slot = new Vector4();
+  findLamps(new Scene().add(Object.assign(new Group().add(bulbs), { name: "lamps" })) as Scene, new Vector3(), [slot], 0.5);
+  expect(slot.w).toBeCloseTo(1);
+  run.result!.dispose();
+  kit.dispose();
+});
+
+it("finds a city's pavements above the ground beside its roads, higher before houses, but neither on the road nor above a bank; where roads join, the higher one", () => {
+  const groundAt = (x: number) => Math.abs(x) > 12 ? 96 : Math.abs(x) > 5 ? 99.7 : x < -1 ? 99.9 : 100;
   const route = { ds: 1, length: 100, pointAt: (_d: number, out: object) => Object.assign(out, { x: 0, z: 0, dirX: 0, dirZ: -1 }) };
-  const field = { base: (x: number) => ({ nearD: Math.abs(x), foot: 100 }), nearestIdx: () => 5 };
+  // Another road joins on the left, a little lower.
+  const roads = [0, -3].map((middle) => ({
+    route: { ds: 1, pointAt: () => ({ alt: 100 + 0.04 * middle }) }, index: { nearest: (x: number) => Math.abs(x - middle) < 4.6 ? { d: Math.abs(x - middle), i: 0, t: 0 } : undefined },
+  }));
+  const field = { base: (x: number) => ({ nearD: Math.abs(x), foot: 100 }), nearestIdx: () => 5, roads };
   const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, route, field } as unknown as WorldLayout;
-  const heights = (ground: HeightAt) => [-8, 0, 8, 13].map((x) => ground(x, 0));
-  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, 100, expect.closeTo(100.12), 96]);
-  expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([99.7, 100, 99.7, 96]);
+  const heights = (ground: HeightAt) => [-8, -2.3, 0, 8, 13].map((x) => ground(x, 0));
+  expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, expect.closeTo(100.02), expect.closeTo(100.04), expect.closeTo(100.12), 96]);
+  expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([99.7, 99.9, 100, 99.7, 96]);
 });

@@ -18,6 +18,8 @@ const searchEveryS = 0.5;
 export class NearLampLight {
   readonly group = new Group();
   readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM, decay));
+  /** How bright each shines on its lamp. */
+  readonly #strengths = Array.from({ length: most }, () => 0);
   /** Which light has found its lamp again. */
   readonly #isKept = Array.from({ length: most }, () => false);
   readonly #slots = Array.from({ length: most }, () => new Vector4());
@@ -38,7 +40,7 @@ export class NearLampLight {
     }
     for (let i = 0; i < most; i++) {
       const light = this.#lights[i];
-      light.intensity = approach(light.intensity, this.#isKept[i] ? strength * this.glow : 0, stepS, 0.25);
+      light.intensity = approach(light.intensity, this.#isKept[i] ? this.#strengths[i] : 0, stepS, 0.25);
     }
   }
 
@@ -49,7 +51,12 @@ export class NearLampLight {
       if (slot.w === 0 || this.#lights.some((_, i) => this.#isAt(i, slot))) continue;
       const free = this.#lights.findIndex(({ intensity }, i) => !this.#isKept[i] && intensity < 0.1);
       if (free < 0) continue;
-      this.#lights[free].position.set(slot.x, slot.y, slot.z);
+      const light = this.#lights[free];
+      light.position.set(slot.x, slot.y, slot.z);
+      // A larger lamp hangs higher: the ground below it is as bright.
+      const size = slot.w / this.glow;
+      light.distance = size * reachM;
+      this.#strengths[free] = strength * this.glow * size ** decay;
       this.#isKept[free] = true;
     }
   }

@@ -2,7 +2,8 @@ import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { isBesideHouses } from "../../city/sites/cityPaving";
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
-import { roadHalfWidthM } from "../../routes/roadProfile";
+import type { RoutePoint, WorldLayout } from "../../records";
+import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 
 /** Above the road: from the kerb, pavements rise a little to meet the floors of houses. */
 const pavementM = 0.1;
@@ -13,15 +14,27 @@ const reachM = 16;
 /** Ground that lies deeper is a bank, with no pavement above it. */
 const deepestM = 0.8;
 
-/** The ground, in cities with the pavements that lie on it beside the roads. */
+/** Its shoulder covers the other as well, and light has a point only every 1.6 m. */
+const besideRoadM = 2;
+const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
+
+/** The ground, in cities with the pavements that lie on it beside the roads. Where two roads join, the higher one covers the other. */
 export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & Partial<Pick<BuildSite, "layout">>): HeightAt {
   if (!layout?.def.city) return groundAt;
   const { field } = layout;
   return (x, z) => {
     const y = groundAt(x, z);
     const { nearD, foot } = field.base(x, z);
-    if (nearD <= roadHalfWidthM || nearD >= reachM || y <= foot - deepestM) return y;
+    if (nearD <= roadHalfWidthM) return Math.max(y, highestRoadAt(layout, x, z));
+    if (nearD >= reachM || y <= foot - deepestM) return y;
     const share = isBesideHouses(layout, x, z) ? clamp((nearD - fromM) / (toM - fromM), 0, 1) : 0;
     return Math.max(y, foot + lerp(pavementM, besideHousesM, share));
   };
+}
+
+function highestRoadAt({ field }: WorldLayout, x: number, z: number): number {
+  return field.roads.reduce((highest, { route, index }) => {
+    const hit = index.nearest(x, z, roadHalfWidthM + besideRoadM);
+    return hit ? Math.max(highest, route.pointAt((hit.i + hit.t) * route.ds, point).alt + roadProfileHeight(Math.min(hit.d, roadHalfWidthM))) : highest;
+  }, -Infinity);
 }

@@ -1,9 +1,10 @@
 import { InstancedMesh, type Scene, type Vector3, type Vector4 } from "three";
+import type { BulbData } from "../lamps/lampGroup";
 import { noLamp } from "../particles/weatherParticles";
 
 const usualReachM = 45;
 
-/** Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. */
+/** Puts the nearest street lamps that shine into the slots, as x, y, z and brightness. Those of wide bridges are brighter. */
 export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4[], brightness: number, reachM = usualReachM): void {
   for (const slot of slots) slot.copy(noLamp);
   for (const group of scene.children) {
@@ -11,11 +12,12 @@ export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4
     const bulbs = group.children[0];
     if (group.name !== "lamps" || !group.visible || !(bulbs instanceof InstancedMesh)) continue;
     const places = bulbs.instanceMatrix.array;
+    const { lampSizes } = bulbs.userData as BulbData;
     for (let i = 0; i < bulbs.count; i++) {
       const x = places[16 * i + 12];
       const z = places[16 * i + 14];
       const away = squared(x - centre.x, z - centre.z);
-      if (away <= reachM * reachM) slotFor(centre, slots, away)?.set(x, places[16 * i + 13], z, brightness);
+      if (away <= reachM * reachM) slotFor(centre, slots, away)?.set(x, places[16 * i + 13], z, brightness * (lampSizes?.[i] ?? 1));
     }
   }
 }
