@@ -1,36 +1,25 @@
 import { Color, Group, type Material, type Vector3 } from "three";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
-import type { ScatterKind, ThemeId, WorldLayout } from "../../records";
+import type { ScatterKind, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
-import { cellKey, tileBox, tileM } from "../../space/cells";
+import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
-import { woodsAt } from "../../terrain/woods";
+import type { PlantKind } from "../plantCatalog";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
-import type { PlantKind } from "../plantCatalog";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
-import { clearSteepRock } from "./placement/bareRock";
-import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./placement/landmarkViews";
-import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./placement/groves";
-import { hasPoplars, isPoplarPlace } from "./placement/poplars";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
-import { clearRaceGrounds } from "./placement/raceGrounds";
-import { furnishShores } from "./placement/shores";
 import { type ModelShare, splitByModel } from "./placement/splitByModel";
-import { closeWoodEdges } from "./placement/woodEdges";
+import { TileGrowth } from "./placement/tileGrowth";
 import { plantForms, type PlantMaterials, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
-import { isTurning, turnLeaves } from "./seasons";
 import { vineRowGeometry } from "./shapes/vines";
-import { themeClimate } from "./themeClimate";
+import { TilesAround } from "./tilesAround";
 import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
-/** Before the camera has moved so far, the list of wanted tiles stays as it is. */
-const queueStepM = 24;
-const keepM = 300;
 const refreshStepM = 12;
 const refreshTurn = 0.03;
 /** No road turns a camera so far between two refreshes: it was cut to another view. */
@@ -49,14 +38,6 @@ interface VegetationKind {
   split?: (items: Float32Array, isWood: (x: number, z: number) => boolean) => readonly Float32Array[];
 }
 
-interface WantedTile { ix: number; iz: number; d: number }
-
-/** Where woods mix several kinds of trees. */
-const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
-const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
-const hidesLandmarks: readonly ScatterKind[] = [...growsOnSoil, "rock"];
-const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
-
 /** All that grows and lies about around the rider, tile by tile. */
 export class VegetationSystem {
   readonly group = new Group();
@@ -67,19 +48,15 @@ export class VegetationSystem {
   readonly grass: GroundCover;
   readonly #mats: Material[];
   readonly #nodeAt: NodeAt;
+  readonly #growth: TileGrowth;
   readonly #fieldTiles: FieldTiles;
+  readonly #tiles = new TilesAround();
   #profile: VegetationProfile;
   #turn = 0;
   #lastX = unfit;
   #lastZ = 0;
   #lastDirX = 1;
   #lastDirZ = 0;
-  readonly #loaded = new Map<number, readonly [ix: number, iz: number]>();
-  /** The nearest tile comes last. */
-  #queue: WantedTile[] = [];
-  #queueX = unfit;
-  #queueZ = unfit;
-  #views: LandmarkView[] | undefined;
 
   constructor(
     private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks,
@@ -89,6 +66,7 @@ export class VegetationSystem {
     this.group.name = "vegetation";
     this.#profile = capTreeFar(profile);
     this.#nodeAt = (x, z, step) => nodeHeight(world, x, z, step);
+    this.#growth = new TileGrowth(world, heightAt, this.#nodeAt);
     const isLow = isLowVegetation(profile);
     setShortModelRange(isLow);
     const materials = plantMaterials(this.uniforms, photos, world.route.minAlt + theme.ground.snowLine);
@@ -120,24 +98,22 @@ export class VegetationSystem {
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
 
-  get tileCount(): number { return this.#loaded.size; }
+  get tileCount(): number { return this.#tiles.count; }
   get #loadM(): number { return this.#profile.treeFar + tileM; }
   get #grassM(): number { return this.world.def.city ? Math.min(lawnM, this.#profile.grass) : this.#profile.grass; }
 
   /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
   stream(x: number, z: number, budgetMs: number): boolean {
-    if (Math.hypot(x - this.#queueX, z - this.#queueZ) > queueStepM) this.#fillQueue(x, z);
+    this.#tiles.moveTo(x, z, this.#loadM, (key) => { for (const layer of this.layers) layer.removeTile(key); });
     const startMs = performance.now();
     let hasLoaded = false;
-    while (this.#queue.length > 0) {
-      const { ix, iz } = this.#queue.pop()!;
-      if (this.#loaded.has(cellKey(ix, iz))) continue;
-      this.loadTile(ix, iz);
+    for (let tile = this.#tiles.next(); tile; tile = this.#tiles.next()) {
+      this.loadTile(tile.ix, tile.iz);
       hasLoaded = true;
       if (performance.now() - startMs > budgetMs) break;
     }
     if (hasLoaded) this.#lastX = unfit;
-    return this.#queue.length === 0;
+    return this.#tiles.isComplete;
   }
 
   /** One layer per frame, once the camera has moved or turned. After a cut all at once: what was behind the camera isn't there yet, and would come back kind by kind. */
@@ -182,43 +158,27 @@ export class VegetationSystem {
       layer.farR = far ? Math.max(layer.nearR, treeFar) : layer.nearR;
       layer.shadowFar = far ? shadowR : 0;
     }
-    this.#queueX = this.#queueZ = this.#lastX = unfit;
+    this.#tiles.listAnew();
+    this.#lastX = unfit;
     this.grass.setLow(isLow);
     this.grass.setRadius(this.#grassM);
     for (const mesh of this.grass.meshes) mesh.visible = profile.grass > 0;
   }
 
   loadTile(ix: number, iz: number): void {
-    const { scenery, theme, def } = this.world;
-    const scattered = scenery.tile(ix, iz).layers;
-    const isWooded = mixedWoods.includes(theme.id);
-    const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
-    const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
-    const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(this.world, x, z)) : scattered;
-    const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
-    const layers = {
-      ...scattered, vine: clearRaceGrounds(scattered.vine, this.world), ...trees, ...furnishShores(scattered.reed, scattered.rock, this.heightAt),
-      // Parks are mown up to their trees.
-      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, this.world, tileBox(ix, iz)),
-      ...def.city && { rock: nothing },
-    };
     const key = cellKey(ix, iz);
-    const views = this.#views ??= landmarkSightTriangles(this.world);
-    const nearViews = views.filter(({ isFar }) => !isFar);
-    const isDry = themeClimate(theme.id) === "dry";
+    const grown = this.#growth.tile(ix, iz);
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
-      const rooted = isDry && growsOnSoil.includes(kind) ? clearSteepRock(layers[kind], this.heightAt, this.#nodeAt) : layers[kind];
-      const grown = isTurning(theme.id, kind) ? turnLeaves(rooted, def.seed) : rooted;
-      const items = hidesLandmarks.includes(kind) ? dropNearLandmarks(grown, lowKinds.includes(kind) ? nearViews : views, ix, iz) : grown;
+      const items = grown.of(kind);
       if (split) {
-        const lists = items.length > 0 ? split(items, isWood) : undefined;
+        const lists = items.length > 0 ? split(items, grown.isWood) : undefined;
         [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));
       } else {
         first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
       }
     }
     for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
-    this.#loaded.set(key, [ix, iz]);
+    this.#tiles.add({ ix, iz });
   }
 
   dispose(): void {
@@ -227,7 +187,7 @@ export class VegetationSystem {
     for (const layer of this.layers) layer.dispose();
     this.grass.dispose();
     for (const material of this.#mats) material.dispose();
-    this.#loaded.clear();
+    this.#tiles.clear();
     this.group.clear();
   }
 
@@ -264,25 +224,6 @@ export class VegetationSystem {
     this.kinds.push({ kind: "vine", layers: [layer] });
   }
 
-  #fillQueue(x: number, z: number): void {
-    this.#queueX = x;
-    this.#queueZ = z;
-    const loadM = this.#loadM;
-    for (const [key, [ix, iz]] of this.#loaded) {
-      if (tileDistance(ix, iz, x, z) <= loadM + keepM) continue;
-      for (const layer of this.layers) layer.removeTile(key);
-      this.#loaded.delete(key);
-    }
-    this.#queue = [];
-    for (let ix = Math.floor((x - loadM) / tileM); ix * tileM <= x + loadM; ix++) {
-      for (let iz = Math.floor((z - loadM) / tileM); iz * tileM <= z + loadM; iz++) {
-        const d = tileDistance(ix, iz, x, z);
-        if (d <= loadM && !this.#loaded.has(cellKey(ix, iz))) this.#queue.push({ ix, iz, d });
-      }
-    }
-    this.#queue.sort((a, b) => b.d - a.d);
-  }
-
   #keepView(x: number, z: number, dirX: number, dirZ: number): void {
     this.#lastX = x;
     this.#lastZ = z;
@@ -293,10 +234,6 @@ export class VegetationSystem {
 
 const isTree = (kind: string) => kind === "broadleaf" || kind === "pine" || kind === "poplar";
 const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) => fromModel && isLow ? lowModeDensity[kind] ?? 1 : 1;
-
-function tileDistance(ix: number, iz: number, x: number, z: number): number {
-  return Math.hypot(Math.max(tileM * ix - x, 0, x - tileM * (ix + 1)), Math.max(tileM * iz - z, 0, z - tileM * (iz + 1)));
-}
 
 /** Six tints of the colour that a crop's rows have. */
 function vinePalette(row: number): Color[] {

@@ -1,0 +1,61 @@
+import type { HeightAt } from "../../../landscape/buildSite";
+import type { ScatterKind, ThemeId, WorldLayout } from "../../../records";
+import { tileBox, tileM } from "../../../space/cells";
+import { woodsAt } from "../../../terrain/woods";
+import { isTurning, turnLeaves } from "../seasons";
+import { themeClimate } from "../themeClimate";
+import { clearSteepRock } from "./bareRock";
+import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
+import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./landmarkViews";
+import { hasPoplars, isPoplarPlace } from "./poplars";
+import { clearRaceGrounds } from "./raceGrounds";
+import type { NodeAt } from "./rocksOnGround";
+import { furnishShores } from "./shores";
+import { closeWoodEdges } from "./woodEdges";
+
+const nothing = new Float32Array();
+/** Where woods mix several kinds of trees. */
+const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
+const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
+const hidesLandmarks: readonly ScatterKind[] = [...growsOnSoil, "rock"];
+const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
+
+interface GrownTile {
+  isWood: (x: number, z: number) => boolean;
+  /** All of one kind. */
+  of: (kind: ScatterKind) => Float32Array;
+}
+
+/** What grows and lies where: the world's own list, without what doesn't fit there, and with what belongs to woods and shores. */
+export class TileGrowth {
+  #views: readonly LandmarkView[] | undefined;
+
+  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt) {}
+
+  tile(ix: number, iz: number): GrownTile {
+    const { world, heightAt, nodeAt, world: { scenery, theme, def } } = this;
+    const scattered = scenery.tile(ix, iz).layers;
+    const isWooded = mixedWoods.includes(theme.id);
+    const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
+    const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
+    const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(world, x, z)) : scattered;
+    const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
+    const grown = {
+      ...scattered, vine: clearRaceGrounds(scattered.vine, world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
+      // Parks are mown up to their trees.
+      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, tileBox(ix, iz)),
+      ...def.city && { rock: nothing },
+    };
+    const views = this.#views ??= landmarkSightTriangles(world);
+    const nearViews = views.filter(({ isFar }) => !isFar);
+    const isDry = themeClimate(theme.id) === "dry";
+    return {
+      isWood,
+      of(kind) {
+        const rooted = isDry && growsOnSoil.includes(kind) ? clearSteepRock(grown[kind], heightAt, nodeAt) : grown[kind];
+        const coloured = isTurning(theme.id, kind) ? turnLeaves(rooted, def.seed) : rooted;
+        return hidesLandmarks.includes(kind) ? dropNearLandmarks(coloured, lowKinds.includes(kind) ? nearViews : views, ix, iz) : coloured;
+      },
+    };
+  }
+}
