@@ -18,7 +18,7 @@ import { CityDetailChunks } from "./cityDetailChunks";
 import { clearWalks } from "./clearWalks";
 import { furnishCottages } from "./furnishCottages";
 import { furnishParks } from "./park";
-import { placeLamp } from "./placeLamp";
+import { placeLamp, placeLampBeyond, type StreetLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
 import { buildFairTowerPark, paveFairTowerPark } from "./setPieces/fairTowerPark";
 import { buildGapPlaza, gapGround, keepRoadwayFree, placeCrossingLight } from "./setPieces/gapPlaza";
@@ -73,9 +73,10 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     yield* buildTramTrack(ctx, line);
     yield;
   }
+  const lamps: StreetLamp[] = [];
   for (let d = Math.ceil(a / pieceM) * pieceM; d < b; d += pieceM) {
     if (isNearBridge(spans, d, 25)) continue;
-    for (const side of sides) furnishPiece(ctx, d, side);
+    for (const side of sides) furnishPiece(ctx, d, side, lamps);
     if (late()) yield;
   }
   yield;
@@ -108,16 +109,23 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   yield;
   yield* furnishCottages(ctx);
   yield* furnishParks(ctx);
+  // After all else, so that nothing moves for them.
+  for (const lamp of lamps) placeLampBeyond(ctx, lamp);
   yield* clearWalks(ctx);
 }
 
-function furnishPiece(ctx: StreetLifeContext, d: number, side: Side): void {
+/** All lamps that belong there go into `lamps`, whether they found room or not. */
+function furnishPiece(ctx: StreetLifeContext, d: number, side: Side, lamps: StreetLamp[]): void {
   const { w, trams } = ctx;
   const k = Math.round(d / pieceM);
   const frame = sideFrame(w, d, side);
   const row = cityRowAt(w.def.city?.rows ?? [], d / w.route.length, side);
   const isBank = !row && isRiverside(ctx, frame);
-  if (k % 2 === (side > 0 ? 0 : 1)) placeLamp(ctx, d, side, onTramLine(trams, d, side, 10) ? 12.8 : 6.3, row !== undefined, row ? row.style === "altstadt" : isBank);
+  if (k % 2 === (side > 0 ? 0 : 1)) {
+    const lamp: StreetLamp = { d, side, outM: onTramLine(trams, d, side, 10) ? 12.8 : 6.3, isOld: row ? row.style === "altstadt" : isBank };
+    placeLamp(ctx, lamp, row !== undefined);
+    lamps.push(lamp);
+  }
   if (row) furnishSidewalk(ctx, d, k, side, frame, row);
   else if (isBank) furnishRiverside(ctx, d, k, side, frame);
 }

@@ -1,15 +1,46 @@
 import type { Side } from "../../records";
 import { floorAt } from "./floorAt";
-import { clearOfLampsAndTrees, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, kerbM, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+
+/** From the middle of any road. */
+const fromRoadM = 6;
+/** Where another road joins, its kerb lies at most so much farther out. */
+const joinedM = 12;
+const stepM = 0.25;
+
+/** A lamp of the street's own rows, so far from the road's middle. */
+export interface StreetLamp { d: number; side: Side; outM: number; isOld: boolean }
 
 /** Before houses it may stand closer to them than other things. */
-export function placeLamp(ctx: StreetLifeContext, d: number, side: Side, outM: number, hasHouses: boolean, isOld: boolean): void {
-  const { w, taken, roadways, out: { lamps, oldLamps } } = ctx;
+export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: boolean): void {
+  const { w, taken, roadways } = ctx;
+  const spot = spotAt(sideFrame(w, lamp.d, lamp.side), lamp.outM);
+  const hasRoom = streetSpotFree(ctx, spot, 0.2)
+    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > fromRoadM && taken.isFree(spot, 0.2) && roadways.isFree(spot, 0.2));
+  if (hasRoom && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, lamp);
+}
+
+/** Where another road joins, a lamp at its usual place would stand on it. Without any, the street would be dark there: it stands at the kerb beyond. */
+export function placeLampBeyond(ctx: StreetLifeContext, lamp: StreetLamp): void {
+  const frame = sideFrame(ctx.w, lamp.d, lamp.side);
+  const fromRoadAt = (outM: number) => {
+    const { x, z } = spotAt(frame, outM);
+    return ctx.w.grid.dRoadAt(x, z);
+  };
+  if (fromRoadAt(lamp.outM) >= kerbM) return;
+  for (let outM = lamp.outM + stepM; outM <= lamp.outM + joinedM; outM += stepM) {
+    if (fromRoadAt(outM) <= fromRoadM) continue;
+    const spot = spotAt(frame, outM);
+    if (streetSpotFree(ctx, spot, 0.2) && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, { ...lamp, outM });
+    return;
+  }
+}
+
+/** Its arm reaches over the road. */
+function stand(ctx: StreetLifeContext, { d, side, outM, isOld }: StreetLamp): void {
+  const { w, taken, out: { lamps, oldLamps } } = ctx;
   const frame = sideFrame(w, d, side);
   const spot = spotAt(frame, outM);
-  const hasRoom = streetSpotFree(ctx, spot, 0.2)
-    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > 6 && taken.isFree(spot, 0.2) && roadways.isFree(spot, 0.2));
-  if (!hasRoom || !clearOfLampsAndTrees(ctx, spot, 5)) return;
   taken.take(spot, 0, 0.25);
   (isOld ? oldLamps : lamps).push({ ...spot, y: floorAt(ctx, d, side, spot) - 0.02, yaw: Math.atan2(-frame.rx, -frame.rz) - Math.PI, s: 1, c: 0xFFFFFF });
 }

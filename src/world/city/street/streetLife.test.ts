@@ -49,6 +49,14 @@ it("streets are full of people, trees and lamps, and none of them stands on a ro
   expect(people).toBeGreaterThan(1500);
 });
 
+it("lamps stand on both sides where another road joins before the cathedral", () => {
+  const { lamps, oldLamps } = streetLife(sectionIndexAt(city, 7720));
+  for (const [side, at] of [[1, 7700], [-1, 7714], [1, 7728], [-1, 7742]]) {
+    const beside = besideRoute(city.route, at, 12 * side);
+    expect([...lamps, ...oldLamps].some(({ x, z }) => Math.hypot(x - beside.x, z - beside.z) < 8)).toBe(true);
+  }
+});
+
 it("guests sit before the old town's houses, and the station's forecourt is as busy as the cathedral's square across the road", () => {
   const seats = streetLife(1).chunks.list.flatMap(({ sit }) => sit).map(({ x, z }) => city.grid.dRoadAt(x, z));
   expect(seats.filter((awayM) => awayM > 8 && awayM < 12).length).toBeGreaterThan(20);

@@ -58,7 +58,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   };
 
   for (let d = from + 4, step = 0; d < to - 3; d += stripM, step++) {
-    if (step % 2 === 0) placeLamp(ctx, d, side, 6.3, false, false);
+    if (step % 2 === 0) placeLamp(ctx, { d, side, outM: 6.3, isOld: false }, false);
     plantTree(d, 7, 8.1, 0.78, 0.18);
     plantTree(d, 7, far - 21.5, 0.85, 0.2);
     if (rnd() < 0.7) addWalker(ctx, d + 10 * rnd(), side * (9.7 + 8 * rnd()), 16 + 26 * rnd(), (rnd() < 0.5 ? -1 : 1) * (1.05 + 0.5 * rnd()));

@@ -148,7 +148,7 @@ function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): vo
   addTramStop(detail.frame(x, frame.alt, z, sideYaw(frame, side)), platformLengthM, platformTopM);
   // The shelter with its bench, and the sign beside it.
   taken.take(spotAt(frame, platformM + 0.8), routeYaw(frame), 7.6, 0.5);
-  for (const along of [-12, 12]) placeLamp(ctx, d + along, side, platformM - 0.7, true, false);
+  for (const along of [-12, 12]) placeLamp(ctx, { d: d + along, side, outM: platformM - 0.7, isOld: false }, true);
   const y = frame.alt + platformTopM;
   const toRoad = facing(-frame.rx, -frame.rz);
   for (let i = 0; i < 8; i++) {
