@@ -18,12 +18,31 @@ export const films: Readonly<Record<string, Film>> = {
     loops: true,
     scenes: [
       { seconds: 6, look: "route=falkenjoch-runde&at=6470&ridden=20&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7" },
-      { seconds: 6, look: "route=klippenkueste&at=15462&ridden=20&time=dusk&weather=sun&turn=-36..-32&away=13&up=3..2.4&aside=18&tilt=5&fov=50&with=-0.9:0&speed=7" },
+      { seconds: 6, look: "route=klippenkueste&at=15474&ridden=20&time=dusk&weather=sun&turn=-36..-32&away=13&up=3..2.4&aside=18&tilt=5&fov=50&with=-0.9:0&speed=7" },
     ],
     files: [
       { path: "site/hero.mp4", width: 1280, kbits: 1800 },
       { path: "site/hero-960.mp4", width: 960, kbits: 1000 },
       { path: "site/hero-1920.mp4", width: 1920, kbits: 3400 },
+    ],
+  },
+  // One ride, from the first stroke at dawn to the card with its time.
+  film: {
+    scenes: [
+      { seconds: 4, look: "route=spiegelsee&at=17185&ridden=10&time=morning&weather=sun&turn=142..136&away=11&up=1.6..2&aside=13&tilt=5&fov=48&with=1.6:0.2&speed=5" },
+      { seconds: 4, look: "route=weitblick&at=75900&ridden=20&time=morning&weather=sun&turn=30..27&away=12&up=2.4..3.2&aside=14&tilt=7&fov=50&with=1.6:0.2&speed=8" },
+      { seconds: 4, look: "route=rebenhang&at=12636&ridden=10&time=evening&weather=sun&turn=152..147&away=7..6.5&up=1.5&aside=-9&tilt=5&fov=44&with=0.6:2.4:glances&speed=7" },
+      { seconds: 4, look: "route=falkenjoch-runde&at=19360&ridden=20&time=morning&weather=sun&turn=-150..-154&away=7..7.6&up=1.5&aside=11&tilt=6&fov=42&hold=standing&with=1.4:0.3&speed=4" },
+      { seconds: 4, look: "route=falkenjoch-runde&at=21300&ridden=20&time=morning&weather=sun&turn=-25..-22&away=11&up=2.2..3&aside=-13&tilt=7&fov=52&with=-2.2:0&speed=4.5" },
+      { seconds: 4, look: "route=klippenkueste&at=7725&ridden=10&time=evening&weather=sun&turn=-40..-36&away=12&up=2.4&aside=16&tilt=5&fov=50&with=-2:-0.1&speed=13&hold=drops" },
+      { seconds: 3, look: "route=rotfels&at=10310&ridden=20&time=evening&weather=sun&turn=160..156&away=11&up=1.8&aside=-13&tilt=6&fov=48&with=-1.5:0&speed=9" },
+      { seconds: 3, look: "route=domrunde&at=7790&ridden=10&time=dusk&weather=sun&turn=-25&away=12..11&up=2&aside=14&tilt=7&fov=50&with=-1.5:0&speed=10" },
+      { seconds: 4, look: "route=domrunde&at=8335&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:-0.1&speed=9" },
+      { seconds: 5, lap: "time=dusk&weather=sun", fromM: 16460 },
+    ],
+    files: [
+      { path: "site/film.mp4", width: 1280, kbits: 2000 },
+      { path: "site/film-960.mp4", width: 960, kbits: 1100 },
     ],
   },
 };

@@ -25,7 +25,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "canyon": {
     file: "site/canyon.avif", size: tall, smallWidth: 480,
-    look: "route=rotfels&at=15310&time=evening&weather=sun&turn=38&away=11&up=1.8&aside=6&tilt=9&fov=58&with=",
+    look: "route=rotfels&at=15310&time=evening&weather=sun&turn=38&away=11&up=1.8&aside=6&tilt=10&fov=56&with=",
   },
   "snow": {
     file: "site/snow.avif", size: tall, smallWidth: 480,
