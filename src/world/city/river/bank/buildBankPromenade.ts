@@ -7,6 +7,7 @@ import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { railingAlong } from "../bridges/railing";
 import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry } from "./bankFurniture";
+import { addBankHead } from "./bankHead";
 import { along, bankStairs, isOpen, openingOf } from "./bankPlan";
 import { type BankPlace, bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
 import { addBank, addBankStair } from "./bankWalls";
@@ -30,11 +31,13 @@ export interface BankOptions {
   /** From one to the next; 0 for none. */
   treppen?: number;
   laternen?: number;
+  /** Nothing goes on where its edge begins. */
+  freierAnfang?: boolean;
 }
 
 /** A walk with lamps and benches above a quay, and a towpath at the water below it. Its trees are those of the streets (`bankTrees`). */
 export function buildBankPromenade(edge: readonly BankPlace[], options: BankOptions): FacetModel {
-  const { detail, wasserSeite, oben, wasser, unten = wasser + towpathM, breite = 12, leinpfad = 6, treppen = 80, laternen = 22 } = options;
+  const { detail, wasserSeite, oben, wasser, unten = wasser + towpathM, breite = 12, leinpfad = 6, treppen = 80, laternen = 22, freierAnfang = false } = options;
   const mats = sharedBridgeMaterials(options.mats);
   const isDetailed = detail === "high";
   const model = new FacetModelAssembler("rheinufer");
@@ -55,6 +58,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
     const path = [bankSampleAt(samples, from), ...samples.filter(({ s }) => from < s && s < to), bankSampleAt(samples, to)];
     railingAlong(rails, path.map((sample) => bankPoint(sample, railM, sample.y)), railing, isDetailed ? 1.6 : 4, isDetailed);
   }
+  if (isDetailed && freierAnfang) railingAlong(rails, addBankHead(walls, samples, breite), railing, 1.6, true);
   if (isDetailed) addFurniture(ground, samples, leinpfad, unten, (s) => isOpen(openings, s));
 
   const lamps = along(samples, laternen / 2, laternen, 0).filter((s) => !isOpen(openings, s)).map((s) => {
