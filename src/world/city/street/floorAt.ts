@@ -10,9 +10,9 @@ const besideHouseM = 0.3;
 /** Altitude of what lies under one's feet where no house stands: paving, or the ground. */
 export function openFloorAt({ w, heightAt, paved }: StreetLifeContext, spot: Spot): number {
   const { x, z } = spot;
-  let floor = plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05;
+  let floor = -Infinity;
   for (const ground of paved) if (isOn(ground, spot)) floor = Math.max(floor, ground.topAt(spot));
-  return floor;
+  return floor > -Infinity ? floor : plazaHeightAt(w, x, z) ?? sightPavingAt(w, heightAt, x, z) ?? heightAt(x, z) + 0.05;
 }
 
 /** Its corners go around it in either direction. */
@@ -44,6 +44,6 @@ export function floorAt(ctx: StreetLifeContext, d: number, side: Side, spot: Spo
     const [dx, dz] = [spot.x - x, spot.z - z];
     return own === side && Math.abs(dx * ax + dz * az) <= w / 2 + besideHouseM && Math.abs(dz * ax - dx * az) < off;
   };
-  const pavement = blocks.some(isBefore) ? route.altAt(route.wrap(d)) + pavementM : kerbsideAt(ctx, d, side, spot);
-  return Math.max(pavement, openFloorAt(ctx, spot));
+  if (blocks.some(isBefore)) return route.altAt(route.wrap(d)) + pavementM;
+  return Math.max(kerbsideAt(ctx, d, side, spot), openFloorAt(ctx, spot));
 }
