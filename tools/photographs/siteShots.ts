@@ -25,7 +25,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "canyon": {
     file: "site/canyon.avif", size: tall, smallWidth: 480,
-    look: "route=rotfels&at=15310&time=evening&weather=sun&turn=38&away=11&up=1.8&aside=6&tilt=10&fov=56&with=",
+    look: "route=rotfels&at=28010&time=evening&weather=sun&turn=40&away=11&up=3&aside=7&tilt=9&fov=54&with=",
   },
   "snow": {
     file: "site/snow.avif", size: tall, smallWidth: 480,
@@ -33,24 +33,24 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
-    look: "route=klippenkueste&at=15560&time=evening&weather=sun&turn=-28&away=10&up=1.8&aside=-5&tilt=7&fov=54&with=",
+    look: "route=klippenkueste&at=22330&time=evening&weather=sun&turn=-24&away=17&up=7.5&aside=5&tilt=3&fov=56&with=",
   },
   "village": {
     file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
-    look: "route=rebenhang&at=5400&time=evening&weather=sun&turn=-24&away=9&up=1.7&aside=-19&tilt=6&fov=52&with=",
+    look: "route=rebenhang&at=5400&time=evening&weather=sun&turn=-24&away=9&up=1.7&aside=-19&tilt=6&fov=52&with=&glances",
   },
   "group": {
     file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
-    look: "route=rebenhang&at=12600&time=evening&weather=sun&turn=150&away=14&up=1.8&aside=-10&tilt=5&fov=40&with=1.8:0.2,3.4:1.2,4.9:0.3",
+    look: "route=rebenhang&at=12600&time=evening&weather=sun&turn=150&away=14&up=1.8&aside=-11&tilt=4&fov=40&with=1.8:0.9,3.3:0.9:glances,4.9:0.8",
   },
   // Words stand on the left of these.
   "mitfahren": {
     file: "illustrations/home/mitfahren.webp", size: wide,
-    look: "route=falkenjoch-runde&at=38100&ridden=20&time=morning&weather=sun&turn=-150&away=14&up=1.6&aside=11&tilt=4&fov=34&with=1.8:0.2,3.4:1.2,4.9:0.3",
+    look: "route=falkenjoch-runde&at=38100&ridden=20&time=morning&weather=sun&turn=-150&away=14&up=1.6&aside=11&tilt=4&fov=34&with=1.8:1,3.4:0.7,4.9:0.3",
   },
   "gruppenfahrten": {
     file: "illustrations/home/gruppenfahrten.webp", size: wide,
-    look: "route=klippenkueste&at=7760&time=evening&weather=sun&turn=-62&away=12&up=1.8&aside=12&tilt=5&fov=38&with=-2.3:0.2,2.2:0.3:glances,4.6:1.2",
+    look: "route=klippenkueste&at=7763&time=evening&weather=sun&turn=-62&away=12&up=1.8&aside=12&tilt=5&fov=38&with=-2.3:0.2,2.2:0.3:glances,4.6:1.2",
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
