@@ -1,20 +1,21 @@
-import type { Browser, Page } from "playwright";
+import type { Browser, BrowserContextOptions, Page } from "playwright";
 import type { Lap } from "../src/ride/preview/lap/page.pictures";
 import type { Size } from "../tests/tools/pictures";
+import { moveWords } from "../tests/tools/strip";
 import { readyPage } from "./photographs/readyPage";
 
 declare const lap: Lap;
 
-export const lapAddress = "/app/src/ride/preview/lap/?route=domrunde";
+export const lapAddress = "/app/src/ride/preview/lap/";
 /** From where the camera has settled behind a rider who was skipped to here. */
 export const runUpS = 3;
 const patienceMs = 600_000;
 
 /** A ride whose clocks stand still until somebody moves them on. */
-export async function openLap(browser: Browser, baseURL: string, query: string, viewport: Size): Promise<Page> {
-  const context = await browser.newContext({ viewport, locale: "de", baseURL });
+export async function openLap(browser: Browser, baseURL: string, query: string, viewport: Size, more: BrowserContextOptions = {}): Promise<Page> {
+  const context = await browser.newContext({ viewport, locale: "de", baseURL, ...more });
   await context.clock.install();
-  const page = await readyPage(context, lapAddress + query, patienceMs);
+  const page = await readyPage(context, `${lapAddress}?${query}`, patienceMs);
   page.on("pageerror", (error) => { console.log(`    ${error}`); });
   await page.clock.pauseAt(await page.evaluate(() => Date.now() + 1000));
   return page;
@@ -23,4 +24,23 @@ export async function openLap(browser: Browser, baseURL: string, query: string, 
 /** Builds the world around the rider. */
 export async function buildAround(page: Page): Promise<void> {
   while (!await page.evaluate(() => lap.buildOn())) await page.clock.runFor(20);
+}
+
+/** Moves ride, clock and words on together. */
+export async function passTime(page: Page, seconds: number, how: "skip" | "follow" | "draw"): Promise<void> {
+  await page.clock.runFor(1000 * seconds);
+  // By the real clock, what is written would be gone before its picture is taken.
+  if (how !== "skip") await page.evaluate(moveWords, 1000 * seconds);
+  await page.evaluate(([s, way]) => { lap[way](s); }, [seconds, how] as const);
+}
+
+/** Rides to a place of the lap, and leaves the world behind. */
+export async function skipTo(page: Page, distanceM: number): Promise<void> {
+  const aheadM = () => page.evaluate((toM) => toM - lap.place().distanceM, distanceM);
+  // What was said on the long way there is over before the moment comes.
+  while (await aheadM() > 500) {
+    await page.evaluate(() => { lap.skip(20); });
+    await page.clock.fastForward(20_000);
+  }
+  while (await aheadM() > 0) await passTime(page, 1, "skip");
 }

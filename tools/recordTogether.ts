@@ -10,9 +10,9 @@ import { wrapGap } from "../src/ride/riders/loopGaps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { routeEntryById } from "../src/world/routes/catalog";
 import { roadCurvature } from "../src/world/routes/corners";
-import { layStrip, moveWords, takeMoment } from "../tests/tools/strip";
+import { layStrip, takeMoment } from "../tests/tools/strip";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
-import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
+import { buildAround, lapAddress, openLap, passTime, runUpS } from "./lapPage";
 import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
@@ -39,13 +39,8 @@ let people: People[] = [];
 async function step(seconds: number, how: "skip" | "follow" | "draw"): Promise<void> {
   passedMs += 1000 * seconds;
   people = await Promise.all(pages.map(async (page) => {
-    await page.clock.runFor(1000 * seconds);
-    // By the real clock, what is written would be gone before its picture is taken.
-    if (how !== "skip") await page.evaluate(moveWords, 1000 * seconds);
-    return page.evaluate(([s, way]) => {
-      lap[way](s);
-      return lap.people();
-    }, [seconds, how] as const);
+    await passTime(page, seconds, how);
+    return page.evaluate(() => lap.people());
   }));
   await sleep(deliveryMs);
   mock.timers.tick(1000 * seconds);

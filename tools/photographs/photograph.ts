@@ -1,14 +1,15 @@
-// Photographs and films the program's own worlds: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
+// Photographs and films the program's own worlds, and the program itself: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
 // "--stills" draws the beginning, the middle and the end of each scene of a film; "--jobs=3" draws so many scenes at once.
 import { copyFile, mkdir } from "node:fs/promises";
 import { availableParallelism } from "node:os";
 import { chromium, type Browser } from "playwright";
 import sharp, { type Sharp } from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
-import { lapAddress } from "../lapPage";
 import { startPreviewSite } from "../previewSite";
 import { drawStills, encodePage, makeFilm, type Making } from "./film";
 import { films } from "./films";
+import { takeProgram } from "./program";
+import { programPages, programShots } from "./programShots";
 import { readyPage } from "./readyPage";
 import type { Shot } from "./shot";
 import { shots } from "./shots";
@@ -25,44 +26,53 @@ const keeps = options.includes("--keep");
 const jobs = Number(options.find((option) => option.startsWith("--jobs="))?.slice(7) ?? Math.max(1, Math.floor(availableParallelism() / 3)));
 const isStills = options.includes("--stills");
 const chosen = Object.entries(shots).filter(([name]) => !isStills && (wanted.length === 0 || wanted.includes(name)));
+/** They show the photographs, so they are taken after those, by name. */
+const chosenPrograms = Object.entries(programShots).filter(([name]) => wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
 const chosenFilms = Object.entries(films).filter(([name]) => wanted.includes(name));
 
-/** Drawn at twice its size: what is scaled down has no steps and no grain. */
+/** What is scaled down has no steps and no grain. */
+const pixelRatio = isDraft ? 1 : 2;
+const graphics = isDraft ? "high" : "ultra";
+
 async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
-  const context = await browser.newContext({ viewport: size, deviceScaleFactor: isDraft ? 1 : 2, baseURL: url });
+  const context = await browser.newContext({ viewport: size, deviceScaleFactor: pixelRatio, baseURL: url });
   try {
-    const view = await readyPage(context, `${worldPage}?${look}&graphics=${isDraft ? "high" : "ultra"}&frames=40`, patienceMs);
-    return await sharp(await view.screenshot()).resize(size.width, size.height, { kernel: "lanczos3" }).toBuffer();
+    const view = await readyPage(context, `${worldPage}?${look}&graphics=${graphics}&frames=40`, patienceMs);
+    return await view.screenshot();
   } finally {
     await context.close();
   }
 }
 
-async function keep(picture: Sharp, { file, smallWidth, middleWidth }: Shot): Promise<void> {
+async function store(name: string, png: Buffer, shot: Omit<Shot, "look">): Promise<void> {
+  const { width, height } = shot.size;
+  const picture = sharp(await sharp(png).resize(width, height, { kernel: "lanczos3" }).toBuffer());
+  const file = `${folder}/${name}.png`;
+  await picture.clone().png().toFile(file);
+  if (keeps) await keep(picture, shot);
+  console.log(file);
+}
+
+async function keep(picture: Sharp, { file, smallWidth, middleWidth }: Omit<Shot, "look">): Promise<void> {
   const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 60, effort: 6, force: false }).toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
   if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));
 }
 
-if (chosen.length + chosenFilms.length === 0) {
-  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${[...Object.keys(shots), ...Object.keys(films)].join(", ")}`);
+if (chosen.length + chosenPrograms.length + chosenFilms.length === 0) {
+  console.error(`There is no photograph "${wanted.join('" or "')}". There are: ${[shots, programShots, films].flatMap(Object.keys).join(", ")}`);
   process.exit(1);
 }
 const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
 const openBrowser = () => chromium.launch({ executablePath, args: chromiumArgs });
-const [site, browser] = await Promise.all([startPreviewSite([worldPage, lapAddress, encodePage]), openBrowser()]);
+const [site, browser] = await Promise.all([startPreviewSite([worldPage, encodePage, ...programPages]), openBrowser()]);
 try {
-  for (const [name, shot] of chosen) {
-    const picture = sharp(await photograph(browser, site.url, shot));
-    const file = `${folder}/${name}.png`;
-    await picture.clone().png().toFile(file);
-    if (keeps) await keep(picture, shot);
-    console.log(file);
-  }
+  for (const [name, shot] of chosen) await store(name, await photograph(browser, site.url, shot), shot);
+  for (const [name, shot] of chosenPrograms) await store(name, await takeProgram(browser, site.url, shot, { pixelRatio, graphics, patienceMs }), shot);
   for (const [name, film] of chosenFilms) {
     const making: Making = { url: site.url, openBrowser, jobs, patienceMs, graphics: "ultra", size: { width: 1920, height: 1080 } };
     if (isStills) {

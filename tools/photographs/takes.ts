@@ -2,7 +2,7 @@ import type { Browser, Page } from "playwright";
 import { moveWords } from "../../tests/tools/strip";
 import type { Size } from "../../tests/tools/pictures";
 import type { Lap } from "../../src/ride/preview/lap/page.pictures";
-import { buildAround, openLap, runUpS } from "../lapPage";
+import { buildAround, openLap, runUpS, skipTo } from "../lapPage";
 import { framesPerS, type Scene } from "./films";
 import { readyPage } from "./readyPage";
 
@@ -71,9 +71,8 @@ async function openRide(browser: Browser, { lap: query, fromM }: Extract<Scene, 
 
 /** Rides to a place of the lap, the last seconds with the camera behind the rider. */
 async function rideTo(page: Page, toM: number): Promise<void> {
-  const stepS = 0.5;
   const speedMs = 12;
-  while ((await page.evaluate((s) => lap.skip(s), stepS)).distanceM < toM - runUpS * speedMs) await page.clock.runFor(1000 * stepS);
+  await skipTo(page, toM - runUpS * speedMs);
   await buildAround(page);
   while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM) await page.clock.runFor(Math.round(1000 / framesPerS));
 }

@@ -1,4 +1,4 @@
-// A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun
+// A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun&view=chase&power=215&ghost=8.5
 // `sharp` draws all its pixels, `rate=30` so many frames for each second. Without `world`, a painted landscape lies behind the display. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
 import { createRoot } from "react-dom/client";
 import { FastRide } from "../../../../tests/tools/fastRide";
@@ -6,6 +6,7 @@ import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
 import { groupServiceUrl } from "../../../core/groupService";
 import { rideEvents } from "../../../core/rideEvents";
 import { defaultSettings } from "../../../core/settings";
+import { currentLanguage } from "../../../i18n/translate";
 import type { EventRideInfo } from "../../../online/groups/event/eventRide";
 import { GroupRideSocket } from "../../../online/groups/live/groupRideSocket";
 import { pageLine } from "../../../online/groups/live/serviceLine";
@@ -13,11 +14,12 @@ import { ProgressToast } from "../../../training/progress/ProgressToast";
 import { fullWorld } from "../../../world/fullWorld";
 import { RenderScaler } from "../../../world/quality/renderScaler";
 import type { Tier } from "../../../world/quality/tiers";
-import type { FxFrameState, WorldFrameState } from "../../../world/records";
+import type { CameraMode, FxFrameState, WorldFrameState } from "../../../world/records";
 import { WorldView } from "../../../world/view/worldView";
 import { silentBike } from "../../effects/bikeSound";
 import { EffectsDirector } from "../../effects/effectsDirector";
 import { RideSession } from "../../session/rideSession";
+import { saveViewMode } from "../../session/viewMode";
 import { RideView } from "../../view/RideView";
 import { worldParts } from "../../view/worldParts";
 import "../../../ui/styles/index.css";
@@ -28,7 +30,7 @@ export interface LapLine extends LapPlace { kind: "message" | "sound" | "vibrati
 
 const query = new URLSearchParams(location.search);
 const text = (name: string, usual: string) => query.get(name) ?? usual;
-const ride = new FastRide({ ghostMs: 8.5, frameMs: 1000 / Number(text("rate", "20")) });
+const ride = new FastRide({ ghostMs: Number(text("ghost", "8.5")), powerW: Number(text("power", "215")), frameMs: 1000 / Number(text("rate", "20")) });
 const { hub, ports, page } = ride.parts;
 const log: LapLine[] = [];
 let place: LapPlace | undefined;
@@ -112,6 +114,7 @@ function noteMessages(): void {
 
 const lap = {
   log,
+  place: () => place!,
   /** Rides on and leaves the world behind. */
   skip(seconds: number): LapPlace {
     isSkipping = true;
@@ -154,7 +157,8 @@ function rideOn(seconds: number): void {
 }
 Object.assign(window, { lap, rideOn });
 
-document.documentElement.lang = "de";
+document.documentElement.lang = currentLanguage();
+saveViewMode(text("view", "chase") as CameraMode);
 const sel = { routeId: text("route", "domrunde"), laps: 1, bots: event ? 2 : 8, ghost: !event, rings: false, quality: "auto" } as const;
 createRoot(document.getElementById("root")!).render(<><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
 // The legs wait for the world too: otherwise each ride would differ by the time that its world took.

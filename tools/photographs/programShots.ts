@@ -1,0 +1,60 @@
+import trainingPictures from "../../src/training/screens/preview/training.pictures";
+import type { Picture } from "../../tests/tools/pictures";
+import { lapAddress } from "../lapPage";
+import type { Shot } from "./shot";
+
+/** A picture of the program itself: a moment of a ride with its display, or one of its screens. */
+export interface ProgramShot extends Omit<Shot, "look"> {
+  language: "de" | "en";
+  shows: RideMoment | Screen;
+}
+
+type Screen = Pick<Picture, "address" | "prepare" | "show">;
+
+/** As it is on any ride, seen by one of the cameras that riders have. */
+export interface RideMoment {
+  /** For the page that rides a whole lap: route, hour, weather, camera and watts. */
+  ride: string;
+  /** Where the rider begins to pedal otherwise. */
+  efforts?: readonly { atM: number; watts: number }[];
+  /** From here on, the camera follows: some seconds before the moment. */
+  fromM: number;
+  /** How the event begins that makes the moment; otherwise any will do. */
+  until?: string;
+  afterS: number;
+}
+
+const moments: Readonly<Record<string, RideMoment>> = {
+  "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 10_680, watts: 680 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
+  "moment-overtaking": {
+    ride: "route=klippenkueste&time=evening&weather=sun&view=side&ghost=8.8", efforts: [{ atM: 15_300, watts: 140 }, { atM: 15_480, watts: 430 }], fromM: 15_500, until: "overtake true", afterS: 1.2,
+  },
+  "moment-surprise": { ride: "route=buchenhoehen&time=noon&weather=rain&ghost=6.5", fromM: 5_395, until: "egg", afterS: 1.2 },
+  "moment-climb": { ride: "route=falkenjoch-runde&time=noon&weather=sun&view=tv&ghost=7.2", fromM: 15_338, until: "markStart kom", afterS: 2.6 },
+};
+
+const television: RideMoment = { ride: "route=rebenhang&time=evening&weather=sun&view=tv&power=200", fromM: 1_640, afterS: 3 };
+const home: Screen = {
+  address: "/app/src/app/preview/?theme=dark&connected",
+  show: (page) => page.locator(".dot.ok").nth(2).waitFor(),
+};
+/** Shortly before the line, without words. */
+const game: Screen = {
+  address: "/app/src/games/preview/?game=sprint&tile=0&until=finish&earlier=1.1",
+  show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached" }),
+};
+const training = trainingPictures.find(({ name }) => name === "training-workout-riding-dark")!;
+
+const both = (name: string, shot: Pick<ProgramShot, "size" | "smallWidth" | "shows">) => (["de", "en"] as const).map((language): [string, ProgramShot] =>
+  [`${name}-${language}`, { ...shot, language, file: `site/${name}-${language}.avif` }]);
+
+export const programShots: Readonly<Record<string, ProgramShot>> = Object.fromEntries([
+  ...Object.entries(moments).flatMap(([name, shows]) => both(name, { size: { width: 1280, height: 720 }, smallWidth: 640, shows })),
+  ...both("television", { size: { width: 1920, height: 1080 }, smallWidth: 960, shows: television }),
+  ...both("home", { size: { width: 1280, height: 800 }, shows: home }),
+  ...both("phone", { size: { width: 390, height: 800 }, shows: home }),
+  ...both("training", { size: { width: 1280, height: 720 }, smallWidth: 640, shows: training }),
+  ["sprint", { file: "site/sprint.avif", size: { width: 1280, height: 720 }, smallWidth: 640, language: "de", shows: game }],
+]);
+
+export const programPages = [lapAddress, home.address, training.address, game.address];
