@@ -1,4 +1,4 @@
-import { FogExp2, Scene, Vector3 } from "three";
+import { FogExp2, Scene } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { pageTurn } from "../../core/inSlices";
@@ -11,7 +11,7 @@ import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
 import type { QualityLevel } from "../quality/tiers";
-import type { RiderFigure, RiderSnapshot, RoutePath, RoutePoint, WeatherFx, WorldFrameState, WorldLayout } from "../records";
+import type { RiderFigure, RiderSnapshot, RoutePath, WeatherFx, WorldFrameState, WorldLayout } from "../records";
 import { peopleBudget } from "../riders/crowd/peopleBudget";
 import type { RiderLook } from "../riders/looks";
 import { fitGroundTo } from "../terrain/surface/photoShader";
@@ -29,10 +29,11 @@ import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
 import { ScenePicture } from "./scenePicture";
 import { buildScenery } from "./scenery/buildScenery";
-import type { Scenery, SceneryMoment } from "./scenery/scenery";
+import type { Scenery } from "./scenery/scenery";
 import { Suppliers } from "./scenery/suppliers";
 import { ShaderWarmer } from "./shaderWarmer";
 import { SparkBursts } from "./sparkBursts";
+import { ViewMoment } from "./viewMoment";
 import { ViewQuality } from "./viewQuality";
 
 const ringsReachM = 320;
@@ -67,12 +68,7 @@ export class WorldView {
   readonly #names;
   readonly #suppliers: Suppliers;
   readonly #settings: WorldViewOptions["settings"];
-  readonly #moment: SceneryMoment = { stepS: 0, time: 0, pathM: 0, lapM: 0, lookX: 0, lookZ: 1 };
-  readonly #point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
-  readonly #look = new Vector3();
-  /** Where the rider is, and the view's direction on the map. */
-  readonly #ground = new Vector3();
-  readonly #level = new Vector3();
+  readonly #moment = new ViewMoment();
   #weather: WorldWeather | undefined;
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
@@ -161,7 +157,7 @@ export class WorldView {
   /** Sparks over the main road. */
   burstAt(distM: number, lateralM: number, colour: number): void {
     const { route } = this.world;
-    const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM), this.#point);
+    const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(distM));
     this.#bursts.spawn(x - dirZ * lateralM, alt + 1.25, z + dirX * lateralM, colour, colour === momentColours.boost ? 70 : 36);
   }
 
@@ -204,17 +200,9 @@ export class WorldView {
     this.#riders?.rankBikes(profile.hdRiders - 1, renderer.shadowMap.enabled && profile.shadowFarSize > 0);
     this.#riders?.light(state.selfId, scene.environment, this.#light.daylight);
 
-    const path = self.path ?? world.route;
-    const at = path.pointAt(path.wrap(self.distM), this.#point);
     const moment = this.#moment;
-    moment.stepS = dt;
-    moment.time = time;
-    moment.pathM = path.wrap(self.distM);
-    // On a side road, the mountains wait for the rider to come back.
-    if (state.ringsM !== null) moment.lapM = world.route.wrap(state.ringsM);
-    camera.getWorldDirection(this.#look);
-    moment.lookX = this.#look.x;
-    moment.lookZ = this.#look.z;
+    const { at } = moment;
+    moment.update(state, self, world.route, camera);
     scenery.stream(profile);
     scenery.animate(lampGlow(this.#light.daylight, world.theme.id), this.#drawnM());
     scenery.parts.rings.update(state.pickups, state.pickupCursor, state.ringsM, time, ringsReachM);
@@ -222,7 +210,7 @@ export class WorldView {
     this.#speedLines.update(dt, state.boostActive, self.speedMs, at);
     this.#weather?.update(dt, camera, self.speedMs, at.alt);
     this.#light.follow(camera.position, time);
-    this.#aimShadows(at, self);
+    moment.aimShadows(this.#light, self);
     lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
     // A new size empties the canvas: after the drawing, nobody would see it.
@@ -307,12 +295,5 @@ export class WorldView {
     const { fog } = this.scene;
     const fogM = fog instanceof FogExp2 && fog.density > 0 ? Math.sqrt(Math.LN2) / fog.density : Infinity;
     return Math.max(1.3 * this.profile.viewDistance, fogM);
-  }
-
-  #aimShadows({ x, z, dirX, dirZ, alt }: RoutePoint, { lateralM, reverse }: RiderSnapshot): void {
-    this.#ground.set(x - dirZ * lateralM, alt + 1, z + dirX * lateralM);
-    const level = this.#level.copy(this.#look).setY(0);
-    if (level.length() < 0.2) level.set(dirX, 0, dirZ).multiplyScalar(reverse ? -1 : 1);
-    this.#light.shadows.update(this.#ground, level.normalize(), this.#light.sunDir);
   }
 }
