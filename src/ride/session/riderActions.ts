@@ -21,7 +21,7 @@ export class RiderActions {
 
   constructor(private readonly ride: Ride) {}
 
-  /** Pausing is the same in every ride; this is what only one through a world has. Returns whether the press meant something. */
+  /** What a button means in a world alone; pausing is the same in every ride. Returns whether it meant something. */
   take(action: ControllerAction): boolean {
     const { phase } = this.ride;
     if (action === "view" && ["countdown", "ride", "finish"].includes(phase)) this.cycleView();
