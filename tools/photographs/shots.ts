@@ -4,16 +4,16 @@ import { siteShots } from "./siteShots";
 
 const wide: Size = { width: 1200, height: 525 };
 
-/** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. */
+/** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
 const routes: Record<string, string> = {
   "spiegelsee": "at=1330&time=morning&weather=sun&turn=38&away=8.5&up=1.5&aside=-17&tilt=4&fov=38&with=0.6:0&glances",
   "raureif": "at=26133&time=dusk&weather=sun&turn=-33&away=11.5&up=1.7&aside=16&tilt=4&fov=38&with=&glances",
   "rebenhang": "at=15079&time=morning&weather=sun&turn=-24&away=11&up=1.9&aside=13&tilt=6&fov=38&with=4:-1.6:towards:glances&glances",
   "buchenhoehen": "at=21490&time=evening&weather=sun&turn=66&away=8.6&up=1.5&aside=6&tilt=6&fov=44&with=0.9:-0.1&glances",
   "falkenjoch-runde": "at=17990&time=evening&weather=sun&turn=152&away=9.5&up=3.4&aside=-5&tilt=4&fov=44&with=-11:1.3&glances",
-  "klippenkueste": "at=15535&time=evening&weather=sun&turn=-30&away=29&up=12&aside=6&tilt=6&fov=38&with=1:-0.1:glances,40:-1.6:towards&glances",
-  "rotfels": "at=15374&time=evening&weather=sun&turn=54&away=11&up=1.8&aside=-10&tilt=9&fov=38&with=",
-  "weitblick": "at=75960&time=evening&weather=sun&turn=42&away=11&up=2.6&aside=13&tilt=8&fov=48&with=1.4:0.2&glances",
+  "klippenkueste": "at=15535&time=evening&weather=sun&turn=-32&away=30&up=14&aside=-5&tilt=7&fov=39&with=1:-0.1:glances,40:-1.6:towards&glances",
+  "rotfels": "at=15342&time=evening&weather=sun&turn=60&away=11&up=1.8&aside=20&tilt=9&fov=38&with=",
+  "weitblick": "at=75960&time=evening&weather=sun&turn=24&away=10.5&up=2.8&aside=-17&tilt=8&fov=48&with=1.4:0.2&glances",
   "domrunde": "at=8345&time=dusk&weather=sun&turn=165&away=9&up=1.7&aside=-8&tilt=7&fov=52&with=0.8:-0.1&glances",
 };
 
