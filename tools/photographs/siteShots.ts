@@ -33,7 +33,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
-    look: "route=klippenkueste&at=22330&time=evening&weather=sun&turn=-24&away=17&up=7.5&aside=5&tilt=3&fov=56&with=",
+    look: "route=klippenkueste&at=22330&time=evening&weather=sun&turn=-8&away=14&up=8&aside=12&tilt=5&fov=56&with=&glances",
   },
   "village": {
     file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
