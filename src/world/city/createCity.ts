@@ -9,6 +9,7 @@ import { CityKit, prepareCityKit } from "./kit";
 import type { Roaming } from "./records";
 import { ShipTraffic } from "./river/ships/shipTraffic";
 import { FarSights } from "./section/farSights";
+import { nearGround } from "./sites/nearGround";
 import { shirtColors } from "./street/props/people";
 
 /** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */
@@ -27,13 +28,14 @@ export function* createCity({ layout, groundAt, photos, lampGlow, camera }: Buil
     const ships = owned.own(new ShipTraffic());
     yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night));
     const far = owned.own(new FarSights());
-    yield* far.build(layout, groundAt, kit.rhein);
+    const heightAt = nearGround(layout, groundAt);
+    yield* far.build(layout, heightAt, kit.rhein);
     group.add(ships.group, far.group);
     isDone = true;
     return {
       group,
       *section(section) {
-        return far.follow(section.i, yield* buildCitySection(layout, section, { kit, heightAt: groundAt, roaming }));
+        return far.follow(section.i, yield* buildCitySection(layout, section, { kit, heightAt, roaming }));
       },
       update(timeS) {
         kit.cam.copy(camera.position);
