@@ -17,7 +17,7 @@ vec3 streetGlow( vec3 place, float up ) {
   // Lamps have pools of their own on the ground, which also light the foot of what stands there: kerbs would glow.
   // Above their heads, they light little more than a storey.
   float aboveM = max( highM - 3.5, 0.0 );
-  float lamps = 0.55 * glow.r * exp( -0.09 * aboveM * aboveM ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) ) * mix( 0.25, 1.0, smoothstep( 0.1, 0.7, highM ) );
+  float lamps = 0.55 * glow.r * exp( -0.09 * aboveM * aboveM ) * ( 1.0 - smoothstep( 0.6, 0.9, up ) ) * mix( 0.05, 1.0, smoothstep( 0.0, 0.7, highM ) );
   float shops = 0.9 * glow.g * exp( -0.3 * highM ) * ( 0.4 + 0.6 * max( up, 0.0 ) );
   // Where pools are, they make it brighter as well.
   shops *= 1.0 - smoothstep( 0.6, 0.9, up ) * smoothstep( 0.45, 0.8, glow.r );
