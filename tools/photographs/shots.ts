@@ -6,7 +6,7 @@ const wide: Size = { width: 1200, height: 525 };
 
 /** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
 const routes: Record<string, string> = {
-  "spiegelsee": "at=1330&time=morning&weather=sun&turn=38&away=8.5&up=1.5&aside=-17&tilt=4&fov=38&with=0.6:0&glances",
+  "spiegelsee": "at=1338&time=morning&weather=sun&turn=38&away=10.5&up=1.8&aside=-11&tilt=5&fov=30&with=0.6:0&glances",
   "raureif": "at=26133&time=dusk&weather=sun&turn=-33&away=11.5&up=1.7&aside=16&tilt=4&fov=38&with=&glances",
   "rebenhang": "at=15079&time=morning&weather=sun&turn=-24&away=11&up=1.9&aside=13&tilt=6&fov=38&with=4:-1.6:towards:glances&glances",
   "buchenhoehen": "at=21490&time=evening&weather=sun&turn=66&away=8.6&up=1.5&aside=6&tilt=6&fov=44&with=0.9:-0.1&glances",
