@@ -50,8 +50,8 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
 }
 
 /** The beginning, the middle and the end of each scene, to judge it before hours are spent on it. */
-export async function drawStills({ scenes }: Film, prefix: string, making: Making): Promise<string[]> {
-  const files = await inTurns(scenes, making, async (scene, browser) => {
+export async function drawStills({ scenes }: Film, numbers: readonly number[], prefix: string, making: Making): Promise<string[]> {
+  const files = await inTurns(numbers.map((i) => scenes[i]), making, async (scene, browser) => {
     const take = await openTake(browser, scene, lastsS(scene), making);
     const half = Math.round(lastsS(scene) * framesPerS / 2);
     const drawn: string[] = [];

@@ -1,5 +1,5 @@
 // Photographs and films the program's own worlds, and the program itself: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
-// "--stills" draws the beginning, the middle and the end of each scene of a film; "--jobs=3" draws so many scenes at once.
+// "--stills" draws the beginning, the middle and the end of each scene of a film, "--stills=3,4" those of two scenes; "--jobs=3" draws so many scenes at once.
 import { copyFile, mkdir } from "node:fs/promises";
 import { availableParallelism } from "node:os";
 import { chromium, type Browser } from "playwright";
@@ -22,10 +22,15 @@ const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
 const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
 const isDraft = options.includes("--draft");
 const keeps = options.includes("--keep");
+/** What stands behind an option's "=", nothing where it has none. */
+function valueOf(name: string): string | undefined {
+  const option = options.find((one) => one.split("=")[0] === `--${name}`);
+  return option && (option.split("=")[1] ?? "");
+}
 /** A world keeps two or three processors busy. */
-const jobs = Number(options.find((option) => option.startsWith("--jobs="))?.slice(7) ?? Math.max(1, Math.floor(availableParallelism() / 3)));
-const isStills = options.includes("--stills");
-const chosen = Object.entries(shots).filter(([name]) => !isStills && (wanted.length === 0 || wanted.includes(name)));
+const jobs = Number(valueOf("jobs") ?? Math.max(1, Math.floor(availableParallelism() / 3)));
+const stills = valueOf("stills");
+const chosen = Object.entries(shots).filter(([name]) => stills === undefined && (wanted.length === 0 || wanted.includes(name)));
 /** They show the photographs, so they are taken after those, by name. */
 const chosenPrograms = Object.entries(programShots).filter(([name]) => wanted.includes(name));
 /** A film takes an hour without a graphics card: only who names it gets it. */
@@ -75,8 +80,9 @@ try {
   for (const [name, shot] of chosenPrograms) await store(name, await takeProgram(browser, site.url, shot, { pixelRatio, graphics, patienceMs }), shot);
   for (const [name, film] of chosenFilms) {
     const making: Making = { url: site.url, openBrowser, jobs, patienceMs, graphics: "ultra", size: { width: 1920, height: 1080 } };
-    if (isStills) {
-      console.log((await drawStills(film, `${folder}/${name}`, { ...making, graphics: "high", size: { width: 960, height: 540 } })).join("\n"));
+    if (stills !== undefined) {
+      const chosenScenes = stills ? stills.split(",").map((number) => Number(number) - 1) : [...film.scenes.keys()];
+      console.log((await drawStills(film, chosenScenes, `${folder}/${name}`, { ...making, graphics: "high", size: { width: 960, height: 540 } })).join("\n"));
       continue;
     }
     const made = await makeFilm(film, folder, isDraft ? { ...making, graphics: "low", size: { width: 480, height: 270 } } : making);
