@@ -35,9 +35,9 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 4, look: "route=falkenjoch-runde&at=19360&ridden=20&time=evening&weather=sun&turn=-150..-154&away=7..7.6&up=1.5&aside=11&tilt=6&fov=42&hold=standing&with=1.4:0.3&speed=4" },
       { seconds: 4, look: "route=falkenjoch-runde&at=21300&ridden=20&time=evening&weather=sun&turn=-25..-22&away=11&up=2.2..3&aside=-13&tilt=7&fov=52&with=-2.2:0&speed=4.5" },
       { seconds: 4, look: "route=klippenkueste&at=21425&ridden=10&time=evening&weather=sun&turn=-62..-58&away=11&up=1.9&aside=14&tilt=4&fov=46&with=-1:-0.1:glances&glances&speed=7" },
-      { seconds: 3, look: "route=rotfels&at=32205&ridden=20&time=evening&weather=sun&turn=152..148&away=10&up=1.7&aside=13&tilt=7&fov=50&with=-1.5:0.2&speed=8" },
+      { seconds: 3, look: "route=rotfels&at=15296&ridden=20&time=evening&weather=sun&turn=37..33&away=12&up=1.9&aside=-13&tilt=7&fov=50&with=1.6:0.2&speed=7" },
       { seconds: 3, look: "route=domrunde&at=7790&ridden=10&time=dusk&weather=sun&turn=-25&away=12..11&up=2&aside=14&tilt=7&fov=50&with=-1.5:0&speed=10" },
-      { seconds: 4, look: "route=domrunde&at=8335&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:-0.1&speed=9" },
+      { seconds: 4, look: "route=domrunde&at=8300&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:-0.1&speed=7" },
       { seconds: 5, lap: "time=dusk&weather=sun", fromM: 16460 },
     ],
     files: [

@@ -54,6 +54,6 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
-    look: "route=falkenjoch-runde&at=37850&ridden=20&time=morning&weather=sun&turn=-38&away=14&up=2.3&aside=22&tilt=7&fov=48&with=1.8:0.3",
+    look: "route=falkenjoch-runde&at=37850&ridden=20&time=morning&weather=sun&turn=-38&away=14&up=2.3&aside=22&tilt=9&fov=44&with=2.4:0.2:glances&glances",
   },
 };
