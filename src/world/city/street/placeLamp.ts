@@ -1,9 +1,9 @@
 import type { Side } from "../../records";
 import { floorAt } from "./floorAt";
-import { clearOfLampsAndTrees, kerbM, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
-/** From the middle of any road. */
-const fromRoadM = 6;
+/** From the middle of any road: before houses, and wherever there is room. */
+const [leastFromRoadM, fromRoadM] = [6, 6.15];
 /** Where another road joins, its kerb lies at most so much farther out. */
 const joinedM = 12;
 const stepM = 0.25;
@@ -16,7 +16,7 @@ export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: b
   const { w, taken, roadways } = ctx;
   const spot = spotAt(sideFrame(w, lamp.d, lamp.side), lamp.outM);
   const hasRoom = streetSpotFree(ctx, spot, 0.2)
-    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > fromRoadM && taken.isFree(spot, 0.2) && roadways.isFree(spot, 0.2));
+    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > leastFromRoadM && taken.isFree(spot, 0.2) && roadways.isFree(spot, 0.2));
   if (hasRoom && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, lamp);
 }
 
@@ -27,9 +27,9 @@ export function placeLampBeyond(ctx: StreetLifeContext, lamp: StreetLamp): void 
     const { x, z } = spotAt(frame, outM);
     return ctx.w.grid.dRoadAt(x, z);
   };
-  if (fromRoadAt(lamp.outM) >= kerbM) return;
+  if (fromRoadAt(lamp.outM) >= fromRoadM) return;
   for (let outM = lamp.outM + stepM; outM <= lamp.outM + joinedM; outM += stepM) {
-    if (fromRoadAt(outM) <= fromRoadM) continue;
+    if (fromRoadAt(outM) < fromRoadM) continue;
     const spot = spotAt(frame, outM);
     if (streetSpotFree(ctx, spot, 0.2) && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, { ...lamp, outM });
     return;
