@@ -26,10 +26,9 @@ export interface RideMoment {
 
 const moments: Readonly<Record<string, RideMoment>> = {
   "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 10_680, watts: 680 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
-  "moment-overtaking": {
-    ride: "route=klippenkueste&time=evening&weather=sun&view=side&ghost=8.8", efforts: [{ atM: 15_300, watts: 140 }, { atM: 15_480, watts: 430 }], fromM: 15_500, until: "overtake true", afterS: 1.2,
-  },
-  "moment-surprise": { ride: "route=buchenhoehen&time=noon&weather=rain&ghost=6.5", fromM: 5_395, until: "egg", afterS: 1.2 },
+  // Its message comes two seconds later.
+  "moment-overtaking": { ride: "route=klippenkueste&time=evening&weather=sun&view=side&ghost=8.8", fromM: 13_140, until: "overtake true", afterS: 2.5 },
+  "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.6", efforts: [{ atM: 5_860, watts: 300 }], fromM: 5_903, until: "markEnd kom", afterS: 1.3 },
   "moment-climb": { ride: "route=falkenjoch-runde&time=noon&weather=sun&view=tv&ghost=7.2", fromM: 15_338, until: "markStart kom", afterS: 2.6 },
 };
 
