@@ -28,6 +28,8 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
     const before = film.loops || i > 0 ? scenes.at(i - 1)! : [];
     return pictures.slice(0, isEnd ? undefined : -fadeFrames).map((picture, at) => ({ picture, ...fadeOf(before, at) }));
   });
+  // The page's poster is the first frame: it shows the first scene alone.
+  if (film.loops) frames.push(...frames.splice(0, fadeFrames));
   const browser = await making.openBrowser();
   try {
     const context = await browser.newContext({ baseURL: making.url, acceptDownloads: true });

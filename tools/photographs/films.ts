@@ -29,7 +29,7 @@ export const films: Readonly<Record<string, Film>> = {
   // One ride, from the first stroke at dawn to the card with its time.
   film: {
     scenes: [
-      { seconds: 4, look: "route=spiegelsee&at=24283&ridden=10&time=morning&weather=sun&turn=55..49&away=12..11&up=1.6..2&aside=-14&tilt=4&fov=50&with=1.6:0.2&speed=5" },
+      { seconds: 4, look: "route=spiegelsee&at=24283&ridden=10&time=morning&weather=sun&turn=55..49&away=10..9&up=1.4..1.7&aside=-12&tilt=6&fov=43&with=1.6:0.2&speed=5" },
       { seconds: 4, look: "route=weitblick&at=75892&ridden=20&time=morning&weather=sun&turn=30..27&away=12&up=2.4..3.2&aside=14&tilt=7&fov=50&with=1.6:0.2&speed=8" },
       { seconds: 4, look: "route=rebenhang&at=12636&ridden=10&time=evening&weather=sun&turn=152..147&away=7..6.5&up=1.5&aside=-9&tilt=5&fov=44&with=0.6:2.4:glances&speed=7" },
       { seconds: 4, look: "route=falkenjoch-runde&at=19360&ridden=20&time=evening&weather=sun&turn=-150..-154&away=7..7.6&up=1.5&aside=11&tilt=6&fov=42&hold=standing&with=1.4:0.3&speed=4" },

@@ -29,7 +29,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "snow": {
     file: "site/snow.avif", size: tall, smallWidth: 480,
-    look: "route=raureif&at=30440&ridden=20&time=morning&weather=sun&turn=-32&away=11&up=2&aside=-6&tilt=9&fov=58&with=",
+    look: "route=raureif&at=30440&ridden=20&time=evening&weather=sun&turn=-32&away=11&up=1.8&aside=-6&tilt=9&fov=54&with=",
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
