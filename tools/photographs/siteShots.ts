@@ -4,15 +4,15 @@ import type { Shot } from "./shot";
 const wide: Size = { width: 1200, height: 525 };
 const tall: Size = { width: 800, height: 1000 };
 
-/** Where the landing page's film begins (see films.ts). */
-const heroPlace = "route=falkenjoch-runde&at=6470&ridden=20&time=morning&weather=sun&with=1.6:0.2&glances&speed=7";
+/** Where the landing page's film begins: a second into the first scene of films.ts, which is faded in at the end. */
+const heroPlace = "route=falkenjoch-runde&at=6477&ridden=20&time=morning&weather=sun&with=1.6:0.2&glances&speed=7";
 
 /** Pictures of the worlds for the landing page and for the program's own screens. */
 export const siteShots: Readonly<Record<string, Shot>> = {
   // As wide as the film, and from the film's first place: it takes over from the picture unseen.
   "hero": {
     file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200,
-    look: `${heroPlace}&turn=22&away=11&up=2&aside=15&tilt=5&fov=52`,
+    look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=15&tilt=5&fov=52`,
   },
   // What a phone shows of the film.
   "hero-tall": {
