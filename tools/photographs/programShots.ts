@@ -28,7 +28,7 @@ const moments: Readonly<Record<string, RideMoment>> = {
   "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 10_680, watts: 680 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
   // Its message comes two seconds later.
   "moment-overtaking": { ride: "route=klippenkueste&time=evening&weather=sun&view=side&ghost=8.8", fromM: 13_140, until: "overtake true", afterS: 2.5 },
-  "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.6", efforts: [{ atM: 5_860, watts: 300 }], fromM: 5_903, until: "markEnd kom", afterS: 1.3 },
+  "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.2", efforts: [{ atM: 5_780, watts: 480 }], fromM: 5_885, until: "markEnd kom", afterS: 1.3 },
   "moment-climb": { ride: "route=falkenjoch-runde&time=noon&weather=sun&view=tv&ghost=7.2", fromM: 15_338, until: "markStart kom", afterS: 2.6 },
 };
 
