@@ -27,6 +27,7 @@ export async function takeProgram(browser: Browser, url: string, { size, languag
   const context = await browser.newContext({ viewport: size, baseURL: url, reducedMotion: "reduce", ...window });
   try {
     const page = await context.newPage();
+    page.setDefaultTimeout(patienceMs);
     await shows.prepare?.(page);
     await page.goto(shows.address);
     await shows.show?.(page);
