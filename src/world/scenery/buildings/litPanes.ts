@@ -13,13 +13,15 @@ export const paneGlow = (lampGlow: number): number => Math.max(0, (lampGlow - fi
 
 const home = /^(house|cabin|cottage|shop|beach_shack|nb_chalet|church|hs_(?!scheune|stall))/;
 const share = 0.45;
+/** It has one room, and whoever lives so far out is at home. */
+const hut = /^(cabin|hs_(almhuette|chalet))/;
 const storeyM = 2.7;
 
 /** Behind which panes of a model somebody has the light on at night. */
 export function litPanesOf(model: string): ModelGeometryOptions["isLit"] {
   if (!home.test(model)) return undefined;
   // Both halves of a window stand above each other, within one storey.
-  return ({ name }, x, y, z) => name === "fenster_glas" && hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share;
+  return ({ name }, x, y, z) => name === "fenster_glas" && (hut.test(model) || hash3(Math.round(4 * x), Math.floor(y / storeyM), Math.round(4 * z)) < share);
 }
 
 /** Lets the panes that `litPanesOf` chose shine as street lamps do. */

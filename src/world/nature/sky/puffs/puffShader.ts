@@ -34,7 +34,13 @@ void main() {
     centre = vec3( uCam.x + away.x, aLand.x + aPos.y - uBaseY, uCam.z + away.y );
     lean = dot( aLand.yz, vec2( viewMatrix[ 0 ][ 0 ], viewMatrix[ 2 ][ 0 ] ) ) * position.x * aSize.x;
     vFar = 0.0;
-    vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * smoothstep( 50.0, 160.0, length( away ) ) * aLand.w;
+    // The tall banks over the sea stay far out: near a cliff, one looks down on them, and they would be smears across water and rocks.
+    #if STYLE == 1
+      float clear = smoothstep( 350.0, 650.0, length( away ) );
+    #else
+      float clear = smoothstep( 50.0, 160.0, length( away ) );
+    #endif
+    vFade = ramp( uWrap, 0.75 * uWrap, max( abs( away.x ), abs( away.y ) ) ) * clear * aLand.w;
     // Haze hides banks as it hides the land around them.
     #ifdef EVEN_HAZE_M
       vFade *= exp( - length( away ) / EVEN_HAZE_M );

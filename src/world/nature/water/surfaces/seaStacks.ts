@@ -1,4 +1,4 @@
-import { BufferAttribute, BufferGeometry, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, Color, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
 import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
@@ -12,6 +12,8 @@ const widestM = 600;
 const deepM = 1.5;
 const footM = 6;
 const up = new Vector3(0, 1, 0);
+
+type Normals = BufferGeometry["attributes"][string];
 
 export interface SeaStack { x: number; z: number; radius: number; height: number; yaw: number; flat: number }
 
@@ -49,7 +51,7 @@ const layers = 20;
 const shoulders = [[0.52, 0.5], [0.8, 0.45]] as const;
 
 /**
- * A rock column, 1 m wide at its foot and 1 m high, with flat faces. Waves have cut its foot and cracks, one flank after another has broken off and left
+ * A rock column, 1 m wide at its foot and 1 m high, with broken faces. Waves have cut its foot and cracks, one flank after another has broken off and left
  * a shoulder, and hard layers stand out as ledges. It is dark where waves wet it, green where grass finds a hold, and white where birds sit.
  */
 export function seaStackGeometry(seed: number): BufferGeometry {
@@ -74,11 +76,23 @@ export function seaStackGeometry(seed: number): BufferGeometry {
     colors.set([1.9, 2.1, 2.3].map((white) => lerp(shade, white, 0.8 * birds)), 3 * i);
   }
   column.setAttribute("color", new BufferAttribute(colors, 3));
+  column.computeVertexNormals();
   const faces = column.toNonIndexed();
   column.dispose();
+  const worn = faces.getAttribute("normal").clone();
   faces.computeVertexNormals();
-  growGrass(faces);
+  growGrass(faces, worn);
+  wearEdges(faces, worn);
   return faces;
+}
+
+/** Weather has taken the sharpest edges between broken faces. */
+function wearEdges({ attributes: { normal } }: BufferGeometry, worn: Normals): void {
+  const [face, round] = [new Vector3(), new Vector3()];
+  for (let i = 0; i < normal.count; i++) {
+    face.fromBufferAttribute(normal, i).multiplyScalar(2).add(round.fromBufferAttribute(worn, i)).normalize();
+    normal.setXYZ(i, face.x, face.y, face.z);
+  }
 }
 
 /** How wide the column is on that side: above each shoulder, only the other half still stands at its full width. */
@@ -91,9 +105,14 @@ function brokenFlank(side: number, y: number, seed: number): number {
 }
 
 /** On what is level enough, above the spray. Columns stand some four times as high as they are wide: slopes are that much steeper than here. */
-function growGrass({ attributes: { position, normal, color } }: BufferGeometry): void {
+function growGrass({ attributes: { position, normal, color } }: BufferGeometry, worn: Normals): void {
+  const [rock, grass] = [new Color(), new Color(0.5, 0.6, 0.3)];
   for (let i = 0; i < position.count; i++) {
-    if (normal.getY(i) > 0.98 && position.getY(i) > 0.4) color.setXYZ(i, 0.62, 0.82, 0.36);
+    if (position.getY(i) < 0.4) continue;
+    // Thin towards the edges, or each face would be a green sheet.
+    const grown = smoothStep(0.9, 0.98, normal.getY(i)) * smoothStep(0.6, 0.95, worn.getY(i));
+    rock.fromBufferAttribute(color, i).lerp(grass, grown);
+    color.setXYZ(i, rock.r, rock.g, rock.b);
   }
 }
 
@@ -113,7 +132,7 @@ export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
 
 /** All of them in one call. */
 export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: { level: number; rock: number; seed: number }): SeaStacks {
-  const material = new MeshStandardMaterial({ color: rock, roughness: 0.95, flatShading: true, vertexColors: true });
+  const material = new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true });
   const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (const [i, { x, z, radius, height, yaw, flat }] of sites.entries()) {
