@@ -6,7 +6,7 @@ import { CropLattice } from "../../terrain/cropLattice";
 import { cropFieldTile, type FieldTiles } from "./fieldTiles";
 import { itemSize } from "./layer/vegetationLayer";
 
-const tile = (layer: string) => ({ layer, scale: 1, cellM: 20 });
+const tile = (layer: string) => ({ layer, scale: 1, cellM: 20, tallM: 1 });
 
 it("covers farther fields, each plot with one model, and leaves half of the sunflowers bare", () => {
   const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "weitblick")!);
@@ -19,10 +19,12 @@ it("covers farther fields, each plot with one model, and leaves half of the sunf
     const { x, z } = route.pointAt(d);
     for (const [layer, items] of cropFieldTile(world, tiles, () => 500, Math.floor(x / tileM), Math.floor(z / tileM))) {
       for (let at = 0; at < items.length; at += itemSize) {
-        const [px, , pz] = items.slice(at, at + 3);
+        const [px, py, pz] = items.slice(at, at + 3);
         nearestM = Math.min(nearestM, grid.dRoadAt(px, pz));
         const { edge, i, j } = lattice.at(px, pz);
         expect(edge).toBeGreaterThanOrEqual(10 + lattice.margin);
+        // The outermost squares are lower.
+        if (edge < 30 + lattice.margin) expect(py).toBeLessThan(499.5);
         plots.set(`${i} ${j}`, (plots.get(`${i} ${j}`) ?? new Set()).add(layer));
       }
     }

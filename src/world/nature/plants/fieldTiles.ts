@@ -20,6 +20,8 @@ const fromM = 40;
 const vinesFromM = 130;
 const toM = 260;
 const sunkM = 0.08;
+/** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. */
+const outerSunk = 0.6;
 /** Models are lit from within their rows, the ground around them isn't. */
 const brighter = 1.2;
 
@@ -31,6 +33,7 @@ export interface FieldTile<L = VegetationLayer> {
   layer: L;
   scale: number;
   cellM: number;
+  tallM: number;
 }
 export type FieldTiles<L = VegetationLayer> = ReadonlyMap<CropKind, readonly FieldTile<L>[]>;
 
@@ -48,7 +51,7 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     const near = modelGeometry(model, options);
     const light = lowName === undefined ? undefined : models.get(lowName);
     near.computeBoundingBox();
-    const { x, z } = near.boundingBox!.getSize(new Vector3());
+    const { x, y, z } = near.boundingBox!.getSize(new Vector3());
     const sizeM = Math.max(x, z) || usualCellM;
     const [nearR, farR] = fieldTileRadii(profile);
     const layer = new VegetationLayer({
@@ -58,8 +61,8 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     layer.ground = heightAt;
     layer.group.name = name;
     for (const kind of kinds) {
-      const tile = kind === "vines" ? { layer, scale: 1, cellM: Math.max(4, Math.round(sizeM)) } : { layer, scale: usualCellM / Math.max(1, sizeM), cellM: usualCellM };
-      made.set(kind, [...made.get(kind) ?? [], tile]);
+      const [scale, cellM] = kind === "vines" ? [1, Math.max(4, Math.round(sizeM))] : [usualCellM / Math.max(1, sizeM), usualCellM];
+      made.set(kind, [...made.get(kind) ?? [], { layer, scale, cellM, tallM: y * scale }]);
     }
   }
   return made;
@@ -95,13 +98,14 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
         const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
         // Half of these plots have been harvested.
         if (kind === "green" && hash3(id, 7, seed) > 0.5) continue;
-        const { layer, scale } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
+        const { layer, scale, tallM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
         const slope = grid.slopeAt(x, z);
         const y = heightAt(x, z);
         const water = field.waterAt(x, z);
         if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) continue;
         const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
-        lists.get(layer)!.push(x, y - sunkM, z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5);
+        const isOuter = !isVines && (plot.edge < 1.5 * cellM + margin || roadM < fromM + 1.6 * cellM);
+        lists.get(layer)!.push(x, y - (isOuter ? outerSunk * tallM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5);
       }
     }
   }
