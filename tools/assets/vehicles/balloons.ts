@@ -5,7 +5,7 @@ import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
-import type { Point } from "../kit/vectors";
+import { type Point, unit } from "../kit/vectors";
 
 interface Balloon {
   height: number;
@@ -43,11 +43,19 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
     const turn = gore / gores * 2 * Math.PI;
     return [Math.sin(turn) * wide, y, Math.cos(turn) * wide];
   };
+  // One for all faces that meet in a corner: far away the program swells thin things along their normals, and flat gores would gape.
+  const outwards = (gore: number, row: number): Point => {
+    const [[upperWide, upperY], [lowerWide, lowerY]] = [-0.01, 0.01].map((step) => ringAt(Math.max(0, 2 * row / rows + step)));
+    const turn = gore / gores * 2 * Math.PI;
+    return unit([Math.sin(turn) * (upperY - lowerY), row === 0 ? 1 : lowerWide - upperWide, Math.cos(turn) * (upperY - lowerY)]);
+  };
   for (let gore = 0; gore < gores; gore++) {
     for (let row = 0; row < rows; row++) {
       const material = materials[pattern(gore * 24 / gores, row * 14 / rows)];
-      const upper = row === 0 ? [corner(gore, 0)] : [corner(gore + 1, row), corner(gore, row)];
-      structure.face(material, [corner(gore, row + 1), corner(gore + 1, row + 1), ...upper], 0.56 + (gore % 2 ? 0.03 : -0.03));
+      const corners: [number, number][] = [[gore, row + 1], [gore + 1, row + 1], [gore + 1, row], [gore, row]];
+      // They meet at the top.
+      if (row === 0) corners.splice(2, 1);
+      structure.face(material, corners.map((place) => corner(...place)), 0.56 + (gore % 2 ? 0.03 : -0.03), corners.map((place) => outwards(...place)));
     }
   }
   structure.box("korb", [1.5, 1.1, 1.2], [0, 0, 0], { shade: 0.5 });
