@@ -52,9 +52,10 @@ export function buildChevron(): BufferGeometry {
   return mergeColoured([
     [boxAt(0.06, 1.3, 0.06, -0.55, 0.65, 0), steel],
     [boxAt(0.06, 1.3, 0.06, 0.55, 0.65, 0), steel],
-    [boxAt(1.4, 0.55, 0.04, 0, 1.25, 0.04), red],
-    [boxAt(0.22, 0.5, 0.05, -0.3, 1.25, 0.05), white],
-    [boxAt(0.22, 0.5, 0.05, 0.3, 1.25, 0.05), white],
+    [boxAt(1.4, 0.55, 0.04, 0, 1.25, 0.04), steel],
+    [new PlaneGeometry(1.36, 0.51).translate(0, 1.25, 0.075), red],
+    [new PlaneGeometry(0.22, 0.47).translate(-0.3, 1.25, 0.09), white],
+    [new PlaneGeometry(0.22, 0.47).translate(0.3, 1.25, 0.09), white],
   ]);
 }
 
