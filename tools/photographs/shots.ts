@@ -10,7 +10,7 @@ const routes: Record<string, string> = {
   "raureif": "at=26133&time=dusk&weather=sun&turn=-33&away=11.5&up=1.7&aside=16&tilt=4&fov=38&with=&glances",
   "rebenhang": "at=15079&time=morning&weather=sun&turn=-24&away=11&up=1.9&aside=13&tilt=6&fov=38&with=4:-1.6:towards:glances&glances",
   "buchenhoehen": "at=21490&time=evening&weather=sun&turn=66&away=8.6&up=1.5&aside=6&tilt=6&fov=44&with=0.9:-0.1&glances",
-  "falkenjoch-runde": "at=21860&time=noon&weather=sun&stands=21250&turn=-79&away=510&up=200&tilt=6&fov=38&with=",
+  "falkenjoch-runde": "at=21950&time=noon&weather=sun&stands=21250&turn=-79&away=510&up=200&tilt=6&fov=38&with=",
   "klippenkueste": "at=15535&time=evening&weather=sun&turn=-32&away=30&up=14&aside=-5&tilt=7&fov=39&with=1:-0.1:glances,40:-1.6:towards&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=24&away=14.5&up=2.5&aside=7.6&tilt=12.3&fov=43.5&with=",
   "weitblick": "at=77222&time=evening&weather=sun&stands=77200&turn=173&away=62&up=13&tilt=6&aside=-4&fov=38&with=",
