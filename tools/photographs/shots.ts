@@ -12,8 +12,8 @@ const routes: Record<string, string> = {
   "buchenhoehen": "at=21490&time=evening&weather=sun&turn=66&away=8.6&up=1.5&aside=6&tilt=6&fov=44&with=0.9:-0.1&glances",
   "falkenjoch-runde": "at=21950&time=noon&weather=sun&stands=21250&turn=-79&away=510&up=200&tilt=6&fov=38&with=",
   "klippenkueste": "at=15535&time=evening&weather=sun&turn=-32&away=30&up=14&aside=-5&tilt=7&fov=39&with=1:-0.1:glances,40:-1.6:towards&glances",
-  "rotfels": "at=38560&time=evening&weather=sun&turn=24&away=14.5&up=2.5&aside=7.6&tilt=12.3&fov=43.5&with=",
-  "weitblick": "at=77222&time=evening&weather=sun&stands=77200&turn=173&away=62&up=13&tilt=6&aside=-4&fov=38&with=",
+  "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
+  "weitblick": "at=77217&time=evening&weather=sun&stands=77200&turn=173&away=55&up=11&tilt=5.5&aside=-5&fov=36&with=-1.6:-0.2:glances",
   "domrunde": "at=8345&time=dusk&weather=sun&turn=165&away=9&up=1.7&aside=-8&tilt=7&fov=52&with=0.8:-0.1&glances",
 };
 
