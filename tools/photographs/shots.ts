@@ -6,15 +6,15 @@ const wide: Size = { width: 1200, height: 525 };
 
 /** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
 const routes: Record<string, string> = {
-  "spiegelsee": "at=1338&time=morning&weather=sun&turn=38&away=10.5&up=1.8&aside=-11&tilt=5&fov=30&with=0.6:0&glances",
+  "spiegelsee": "at=12980&time=noon&weather=sun&turn=72&away=22&up=5.8&fov=22&tilt=4.5&aside=8&with=1.6:0.2&glances",
   "raureif": "at=30476.3&time=dusk&weather=sun&turn=-50&away=15&up=1.8&aside=10&tilt=8&fov=42&with=&glances",
-  "rebenhang": "at=15079&time=morning&weather=sun&turn=-24&away=11&up=1.9&aside=13&tilt=6&fov=38&with=4:-1.6:towards:glances&glances",
+  "rebenhang": "at=14915&time=evening&weather=sun&turn=-8&away=33&up=5&fov=18.2&tilt=5.3&aside=7.2&with=",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",
   "falkenjoch-runde": "at=21950&time=noon&weather=sun&stands=21250&turn=-79&away=510&up=200&tilt=6&fov=38&with=",
   "klippenkueste": "at=15556.3&time=evening&weather=sun&turn=-55&away=32&up=5&aside=4&tilt=5&fov=30&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
   "weitblick": "at=77217&time=evening&weather=sun&stands=77200&turn=173&away=55&up=11&tilt=5.5&aside=-5&fov=36&with=-1.6:-0.2:glances",
-  "domrunde": "at=8345&time=dusk&weather=sun&turn=165&away=9&up=1.7&aside=-8&tilt=7&fov=52&with=0.8:-0.1&glances",
+  "domrunde": "at=8262&time=dusk&weather=sun&turn=131.5&away=88.6&up=7&aside=-21.8&tilt=8&fov=29&with=1.5:0.2,-1.8:-0.2,4.6:0.1,-5:0.2",
 };
 
 const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>
