@@ -11,7 +11,7 @@ const routes: Record<string, string> = {
   "rebenhang": "at=14915&time=evening&weather=sun&turn=-8&away=33&up=5&fov=18.2&tilt=5.3&aside=7.2&with=",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",
   "falkenjoch-runde": "at=25596&time=noon&weather=sun&stands=25550&turn=51&away=42&up=42&tilt=25&aside=3.5&fov=42&with=4:-0.2:glances,9:1.1",
-  "klippenkueste": "at=15556.3&time=evening&weather=sun&turn=-55&away=32&up=5&aside=4&tilt=5&fov=30&with=&glances",
+  "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=8&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
   "weitblick": "at=77217&time=evening&weather=sun&stands=77200&turn=173&away=55&up=11&tilt=5.5&aside=-5&fov=36&with=-1.6:-0.2:glances",
   "domrunde": "at=8262&time=dusk&weather=sun&turn=131.5&away=88.6&up=7&aside=-21.8&tilt=8&fov=29&with=1.5:0.2,-1.8:-0.2,4.6:0.1,-5:0.2",
