@@ -14,7 +14,7 @@ const routes: Record<string, string> = {
   "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=8&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
   "weitblick": "at=77217&time=evening&weather=sun&stands=77200&turn=173&away=55&up=11&tilt=5.5&aside=-5&fov=36&with=-1.6:-0.2:glances",
-  "domrunde": "at=8262&time=dusk&weather=sun&turn=131.5&away=88.6&up=7&aside=-21.8&tilt=8&fov=29&with=1.5:0.2,-1.8:-0.2,4.6:0.1,-5:0.2",
+  "domrunde": "at=8250&time=dusk&weather=sun&turn=134.7&away=79.2&up=9&aside=-17.6&tilt=9.6&fov=30&with=1.5:0.2,-1.8:-0.2,4.6:0.1,-5:0.2",
 };
 
 const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>
