@@ -1,12 +1,14 @@
+import { BufferAttribute, type BufferGeometry } from "three";
 import { materialPatch } from "./shaderPatch";
 
 /** Of a pixel's height, in a picture of 720 rows: so far surfaces swell in the distance. */
 const swell = (0.4 * 2 / 720).toFixed(6);
 
-/** Poles would be thinner than a pixel far away and vanish, while the lamp or the flag on them floats in the air. */
+/** Poles would be thinner than a pixel far away and vanish, while the lamp or the flag on them floats in the air. Only shapes with `swellTogether` swell. */
 export const keepThinThings = materialPatch("thin things", {
   key: "-thin",
   edit({ vertex }) {
+    vertex.declare("attribute vec3 aSwell;");
     vertex.after("#include <begin_vertex>", /* glsl */`
 {
   vec4 seen = vec4( transformed, 1.0 );
@@ -14,7 +16,32 @@ export const keepThinThings = materialPatch("thin things", {
     seen = instanceMatrix * seen;
   #endif
   float awayM = - ( modelViewMatrix * seen ).z;
-  transformed += objectNormal * clamp( awayM * ${swell} / projectionMatrix[ 1 ][ 1 ] - 0.015, 0.0, 0.2 );
+  transformed += aSwell * clamp( awayM * ${swell} / projectionMatrix[ 1 ][ 1 ] - 0.015, 0.0, 0.2 );
 }`);
   },
 });
+
+/** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
+export function swellTogether(shape: BufferGeometry): BufferGeometry {
+  const { position, normal } = shape.attributes;
+  const sums = new Map<number, [x: number, y: number, z: number]>();
+  // Millimetres side by side in one number.
+  const placeOf = (i: number) => Math.round(1000 * position.getX(i)) + 2 ** 17 * (Math.round(1000 * position.getY(i)) + 2 ** 17 * Math.round(1000 * position.getZ(i)));
+  for (let i = 0; i < position.count; i++) {
+    const place = placeOf(i);
+    let sum = sums.get(place);
+    if (!sum) sums.set(place, sum = [0, 0, 0]);
+    sum[0] += normal.getX(i);
+    sum[1] += normal.getY(i);
+    sum[2] += normal.getZ(i);
+  }
+  // Four bytes for each corner, as graphics cards like them.
+  const ways = new Int8Array(4 * position.count);
+  for (let i = 0; i < position.count; i++) {
+    const sum = sums.get(placeOf(i))!;
+    const length = Math.hypot(...sum);
+    // Both sides of a sheet stay where they are.
+    if (length > 0.01) for (let axis = 0; axis < 3; axis++) ways[4 * i + axis] = Math.round(127 * sum[axis] / length);
+  }
+  return shape.setAttribute("aSwell", new BufferAttribute(ways, 4, true));
+}

@@ -7,7 +7,7 @@ import { modelGeometry } from "../../files/models/modelGeometry";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
-import { keepThinThings } from "../../shaders/thinThings";
+import { keepThinThings, swellTogether } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { isSheltered, regionTint, snowOnThings } from "../buildings/regionTint";
@@ -55,7 +55,7 @@ export class DecorKit extends ModelShelf {
     const model = this.model(name);
     // A file that is still on its way may arrive.
     if (!model) return undefined;
-    const made = this.size(name) && this.#shape(name, { ...model, parts: solidParts(model) });
+    const made = this.size(name) && swellTogether(this.#shape(name, { ...model, parts: solidParts(model) }));
     this.#geometries.set(name, made);
     return made;
   }
