@@ -225,6 +225,10 @@ roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 /** Far away, one sees the sides of waves that face the viewer, not those behind: they show the sky higher up, and more of the water's own colour. */
 export const normalStep = /* glsl */`
 vec2 waterTilt = waterSlope - normalize( cameraPosition.xz - placeOrigin.xz - vPlace.xz ) * waterLost * ( 0.03 + 0.2 * uWind );
+#ifdef W_SEA
+  // The sea looks up, also where the coast's bends fold it into slivers that lie on their backs: they shone as dotted lines.
+  normal *= faceDirection;
+#endif
 normal = normalize( normal - ( viewMatrix * vec4( waterTilt.x, 0.0, waterTilt.y, 0.0 ) ).xyz );`;
 
 /** The mirror is as bright as the sky in it, so that water without one looks the same. */
