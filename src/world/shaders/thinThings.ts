@@ -24,24 +24,27 @@ export const keepThinThings = materialPatch("thin things", {
 /** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
 export function swellTogether(shape: BufferGeometry): BufferGeometry {
   const { position, normal } = shape.attributes;
-  const sums = new Map<number, [x: number, y: number, z: number]>();
-  // Millimetres side by side in one number.
-  const placeOf = (i: number) => Math.round(1000 * position.getX(i)) + 2 ** 17 * (Math.round(1000 * position.getY(i)) + 2 ** 17 * Math.round(1000 * position.getZ(i)));
-  for (let i = 0; i < position.count; i++) {
-    const place = placeOf(i);
-    let sum = sums.get(place);
-    if (!sum) sums.set(place, sum = [0, 0, 0]);
-    sum[0] += normal.getX(i);
-    sum[1] += normal.getY(i);
-    sum[2] += normal.getZ(i);
+  const { count } = position;
+  const places = new Map<number, number>();
+  const placeOf = new Uint32Array(count);
+  const sums = new Float32Array(3 * count);
+  for (let i = 0; i < count; i++) {
+    // Millimetres side by side in one number.
+    const key = Math.round(1000 * position.getX(i)) + 2 ** 17 * (Math.round(1000 * position.getY(i)) + 2 ** 17 * Math.round(1000 * position.getZ(i)));
+    let place = places.get(key);
+    if (place === undefined) places.set(key, place = places.size);
+    placeOf[i] = place;
+    sums[3 * place] += normal.getX(i);
+    sums[3 * place + 1] += normal.getY(i);
+    sums[3 * place + 2] += normal.getZ(i);
   }
   // Four bytes for each corner, as graphics cards like them.
-  const ways = new Int8Array(4 * position.count);
-  for (let i = 0; i < position.count; i++) {
-    const sum = sums.get(placeOf(i))!;
-    const length = Math.hypot(...sum);
+  const ways = new Int8Array(4 * count);
+  for (let i = 0; i < count; i++) {
+    const at = 3 * placeOf[i];
+    const length = Math.sqrt(sums[at] ** 2 + sums[at + 1] ** 2 + sums[at + 2] ** 2);
     // Both sides of a sheet stay where they are.
-    if (length > 0.01) for (let axis = 0; axis < 3; axis++) ways[4 * i + axis] = Math.round(127 * sum[axis] / length);
+    if (length > 0.01) for (let axis = 0; axis < 3; axis++) ways[4 * i + axis] = Math.round(127 * sums[at + axis] / length);
   }
   return shape.setAttribute("aSwell", new BufferAttribute(ways, 4, true));
 }

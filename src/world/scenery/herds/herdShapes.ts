@@ -2,6 +2,7 @@ import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMo
 import { Disposer } from "../../../core/disposer";
 import { type Steps, waiting } from "../../../core/steps";
 import { settleWithin } from "../../../core/settleWithin";
+import { swellTogether } from "../../shaders/thinThings";
 import { animalHabitat, hasClips } from "../catalog/animalTraits";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { DecorKit } from "../decor/decorKit";
@@ -77,7 +78,7 @@ export class HerdShapes implements HerdKit {
     if (!template || this.#grazing.has(name)) return this.#grazing.get(name);
     const eating = template.rig.motions.find((motion) => motion.name === "Eat");
     const scale = (this.kit.heightOf(name) ?? template.size.y) / template.size.y;
-    const form = eating && { geometry: this.#owned.own(posedGeometry(template, eating.poses).scale(scale, scale, scale)), clip: eating.name };
+    const form = eating && { geometry: this.#owned.own(swellTogether(posedGeometry(template, eating.poses).scale(scale, scale, scale))), clip: eating.name };
     this.#grazing.set(name, form);
     return form;
   }
