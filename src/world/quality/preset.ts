@@ -88,7 +88,7 @@ let current = qualityPreset("high", false);
 
 /** The budgets of the world on show, for whoever sizes itself by them. */
 export const currentQuality = (): QualityPreset => current;
-/** Builders then leave out what few riders would miss: small things that stand in a city by the hundred once took half of its memory. */
+/** Builders then leave out what few riders would miss: small things that stand in a city by the hundred would take half of its memory. */
 export const isLowTier = (): boolean => current.tier === "low";
 export function setCurrentQuality(preset: QualityPreset): void {
   current = preset;

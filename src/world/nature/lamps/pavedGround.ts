@@ -14,7 +14,7 @@ const reachM = 16;
 /** Ground that lies deeper is a bank, with no pavement above it. */
 const deepestM = 0.8;
 
-/** Its shoulder covers the other as well, and light has a point only every 1.6 m. */
+/** A road covers the one that it joins with its shoulder as well, and the light below a lamp bends only every 1.6 m. */
 const besideRoadM = 2;
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 

@@ -51,6 +51,7 @@ export class VegetationSystem {
   readonly #growth: TileGrowth;
   readonly #fieldTiles: FieldTiles;
   readonly #tiles = new TilesAround();
+  readonly #giveUp = (key: number) => { for (const layer of this.layers) layer.removeTile(key); };
   #profile: VegetationProfile;
   #turn = 0;
   #lastX = unfit;
@@ -104,7 +105,7 @@ export class VegetationSystem {
 
   /** Plants tiles for so many milliseconds, the nearest first and at least one. True when none is missing. */
   stream(x: number, z: number, budgetMs: number): boolean {
-    this.#tiles.moveTo(x, z, this.#loadM, (key) => { for (const layer of this.layers) layer.removeTile(key); });
+    this.#tiles.moveTo(x, z, this.#loadM, this.#giveUp);
     const startMs = performance.now();
     let hasLoaded = false;
     for (let tile = this.#tiles.next(); tile; tile = this.#tiles.next()) {
