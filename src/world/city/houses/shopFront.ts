@@ -31,13 +31,22 @@ export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readon
   const hasRoom = wordWidth(name) * letterM + 0.2 < right - left;
   if (!hasAwning && hasRoom) addBoard(to, name, (left + right) / 2, (right - left) / 2, signY, front - 0.1, wood, paint);
   else if (!hasAwning) to.box(left, signY, front - 0.2, right, signY + boardM, front, wood, { skip: ["+z"] });
-  if (isLowTier()) return;
+  const posts = [left + 0.13, ...bays.slice(1).map(({ x0 }) => x0), right - 0.13];
+  if (isLowTier()) {
+    addFlatWood(to, [...posts.map((x) => [x - 0.17, base - 0.3, x + 0.17, signY] as const), [left, base - 0.3, right, base + 0.24]], front - 0.09, wood);
+    return;
+  }
 
-  for (const x of [left + 0.13, ...bays.slice(1).map(({ x0 }) => x0), right - 0.13]) to.box(x - 0.17, base - 0.3, front - 0.15, x + 0.17, signY, front, wood, upright);
+  for (const x of posts) to.box(x - 0.17, base - 0.3, front - 0.15, x + 0.17, signY, front, wood, upright);
   to.box(left, base - 0.3, front - 0.11, right, base + 0.24, front, wood, { skip: ["+z", "-y", "-x", "+x"] });
   if (hasAwning) return;
   to.box(left - 0.03, signY + boardM, front - 0.3, right + 0.03, signY + boardM + 0.09, front, wood, { skip: ["+z"] });
   if (plotChance(plot, 3) < 0.7) addHangingSign(to, plotChance(plot, 4) < 0.5 ? left + 0.1 : right - 0.1, signY - 0.4, front - 0.35, name[0], [paint, wood]);
+}
+
+/** Boards without depth, which give the shop its colour. */
+function addFlatWood(to: ColorMeshBuilder, boards: readonly (readonly [x0: number, y0: number, x1: number, y1: number])[], z: number, wood: number): void {
+  for (const [x0, y0, x1, y1] of boards) to.panel([[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]], wood, [0, 0, -1]);
 }
 
 /** Across the pavement, with one letter on both sides. */

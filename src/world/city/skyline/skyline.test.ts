@@ -15,6 +15,12 @@ it("the far bank has as many houses as ever", () => {
   expect([count(0), count(1)]).toEqual([859, 505]);
 });
 
+it.each(skylineSpecs)("$name: plain machines leave out a third of the houses, and each that stands is the same", (spec) => {
+  const [all, some] = [false, true].map((low) => whole(planSkyline(city, spec, never, low)).map((house) => JSON.stringify(house)));
+  expect(some.filter((house) => !all.includes(house))).toEqual([]);
+  expect(some.length / all.length).toBeCloseTo(0.64, 2);
+});
+
 it("no house of the far bank hangs over its slope", () => {
   const heightAt = city.grid.heightAt.bind(city.grid);
   for (const spec of skylineSpecs) {

@@ -33,6 +33,8 @@ const stone = 0xB9AD98;
 const copper = 0x4F5A5E;
 const flatTop = 0x77756F;
 const apartM = 38;
+/** Of the buildings, on plain machines. */
+const plainShare = 0.64;
 const sunkM = 1.2;
 const intoGroundM = 0.3;
 /** From the middle of the cable car's far station to behind its roof. */
@@ -45,7 +47,8 @@ export function skylineFree({ grid, field }: WorldLayout, x: number, z: number, 
     && obstacles.every((other) => Math.hypot(other.x - x, other.z - z) >= other.r + radius + 20) && grid.slopeAt(x, z) <= 0.25;
 }
 
-export type SkylineBuilding = { x: number; z: number; r: number } & (
+/** `seed` tells the windows apart. */
+export type SkylineBuilding = { x: number; z: number; r: number; seed: number } & (
   | { kind: "church"; h: number }
   | { kind: "tower" | "house" | "flat"; w: number; d: number; high: number; yaw: number; wall: number; roof: number }
 );
@@ -58,7 +61,7 @@ function besideStation(x: number, z: number, w: number, d: number, stations: rea
   return { x: (from + to) / 2, w: to - from };
 }
 
-/** Where they stand. Plain machines get a fourth more ground for each. */
+/** Where they stand. Plain machines leave out a third, but have no house of their own: it is one town. */
 export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => boolean, low: boolean): Steps<SkylineBuilding[]> {
   const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
   const stations = cableKeepouts(world);
@@ -67,11 +70,10 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
   for (const [x, z, h] of spec.tuerme) {
     if (!skylineFree(world, x, z, 8, obstacles)) continue;
     obstacles.push({ x, z, r: 14 });
-    planned.push({ kind: "church", x, z, r: 40, h });
+    planned.push({ kind: "church", x, z, r: 40, seed: planned.length, h });
   }
-  const step = low ? 1.25 * apartM : apartM;
-  for (let rowZ = spec.z0; rowZ < spec.z1; rowZ += step) {
-    for (let columnX = spec.x0; columnX < spec.x1; columnX += step) {
+  for (let rowZ = spec.z0; rowZ < spec.z1; rowZ += apartM) {
+    for (let columnX = spec.x0; columnX < spec.x1; columnX += apartM) {
       if (late()) yield;
       const w = 20 + 12 * random();
       const d = 15 + 10 * random();
@@ -87,10 +89,21 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
       const isFar = world.grid.dRoadAt(x, z) > 350;
       const isTall = isFar && tallest > 0.975;
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
-      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", ...besideStation(x, z, w, d, stations), z, r, d, high, yaw, wall, roof });
+      planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", ...besideStation(x, z, w, d, stations), z, r, seed: planned.length % 97, d, high, yaw, wall, roof });
     }
   }
-  return planned;
+  return low ? yield* foremost(world, planned, late) : planned;
+}
+
+/** Those that riders see from the road and across the river, and what towers above them. */
+function* foremost({ grid, field }: WorldLayout, planned: readonly SkylineBuilding[], late: () => boolean): Steps<SkylineBuilding[]> {
+  const depths: number[] = [];
+  for (const { kind, x, z } of planned) {
+    depths.push(kind === "church" || kind === "tower" ? 0 : Math.min(grid.dRoadAt(x, z), field.riverClear(x, z)));
+    if (late()) yield;
+  }
+  const deepest = depths.toSorted((a, b) => a - b)[Math.floor(plainShare * planned.length)];
+  return planned.filter((_, i) => depths[i] < deepest);
 }
 
 /** Corners on the map: on a slope, the ground there lies lower than below the middle. */
@@ -105,27 +118,27 @@ export function groundPlan(building: SkylineBuilding): [x: number, z: number][] 
 /** Gives the number of buildings. */
 export function* buildSkylineBlocks(world: WorldLayout, heightAt: HeightAt, late: () => boolean, spec: SkylineSpec, to: ColorMeshBuilder, low: boolean): Steps<number> {
   const planned = yield* planSkyline(world, spec, late, low);
-  for (const [i, building] of planned.entries()) {
+  for (const building of planned) {
     const { x, z } = building;
     const base = heightAt(x, z) - sunkM;
     const foot = Math.min(0, ...groundPlan(building).map((corner) => heightAt(...corner) - intoGroundM - base));
     to.frame(x, base, z, building.kind === "church" ? 0 : building.yaw);
-    if (building.kind === "church") buildChurch(to, building.h, i, foot);
-    else buildHouse(to, building, i % 97, foot);
+    if (building.kind === "church") buildChurch(to, building, foot);
+    else buildHouse(to, building, foot);
     if (late()) yield;
   }
   return planned.length;
 }
 
 /** Walls reach down to `foot`. */
-function buildChurch(to: ColorMeshBuilder, h: number, seed: number, foot: number): void {
+function buildChurch(to: ColorMeshBuilder, { h, seed }: Extract<SkylineBuilding, { kind: "church" }>, foot: number): void {
   to.box(-7, foot, 6, 7, 17, 40, stone, { top: copper, skipDown: true });
   to.gable(-7.4, 7.4, 6, 40, 17, 8, false, copper, undefined, SLATE, stone);
   to.box(-5, foot, -5, 5, h, 5, stone, { uv: wallTiles(GOTHIC, 5, 6, to.groundY + h - 8, seed), skipDown: true });
   to.hip(-5.3, 5.3, -5.3, 5.3, h, 0.45 * h, 5.3, copper, SLATE);
 }
 
-function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof }: Exclude<SkylineBuilding, { kind: "church" }>, seed: number, foot: number): void {
+function buildHouse(to: ColorMeshBuilder, { kind, w, d, high, wall, roof, seed }: Exclude<SkylineBuilding, { kind: "church" }>, foot: number): void {
   const base = to.groundY;
   const top = sunkM + high;
   const box = (hex: number, cell: FacadeCell, su: number, sv: number, from: number, topColor: number, roofCell?: FacadeCell) => {
