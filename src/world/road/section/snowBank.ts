@@ -65,7 +65,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       // Slabs have broken off here and there.
       const whole = 0.55 + 0.5 * smoothStep(-0.2, 0.15, valueNoise(x / 2.1, z / 2.1, seed + 85));
       const heapM = heightOn(heap, beside) * size * whole;
-      // A hollow reaches no deeper than half of the snow: the gravel below it came through in dark spikes.
+      // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
       const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.08 * loose * size) * valueNoise(x / 1.4, z / 1.4, seed + 91));
       vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * (1 - there * open);
     },

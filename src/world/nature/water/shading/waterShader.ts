@@ -226,7 +226,7 @@ roughnessFactor = waterRoughness( roughnessFactor, waterLost );`;
 export const normalStep = /* glsl */`
 vec2 waterTilt = waterSlope - normalize( cameraPosition.xz - placeOrigin.xz - vPlace.xz ) * waterLost * ( 0.03 + 0.2 * uWind );
 #ifdef W_SEA
-  // The sea looks up, also where the coast's bends fold it into slivers that lie on their backs: they shone as dotted lines.
+  // The sea looks up, also where the coast's bends fold it into slivers that lie on their backs: they would shine as dotted lines.
   normal *= faceDirection;
 #endif
 normal = normalize( normal - ( viewMatrix * vec4( waterTilt.x, 0.0, waterTilt.y, 0.0 ) ).xyz );`;
