@@ -40,13 +40,13 @@ float settsGrey = dot( setts, vec3( 0.2126, 0.7152, 0.0722 ) );
 float besideM = abs( settsM.x - 0.5 * ${width} );
 vec2 settsSpots = settsWave( settsM.y, vec2( 14.4, 4.8 ), vec2( 0.11, -0.23 ) * settsM.x + 0.5 * settsOff.yx );
 float spots = 0.5 + 0.25 * ( settsSpots.x + settsSpots.y );
-// Tyres polish two tracks on either side, here more and there less.
+// Tyres polish two tracks on either side, here more and there less. Only a little: where single stones blur, pale tracks look like spilled milk.
 vec2 toTrack = ( besideM + 0.12 * settsSpots.x - vec2( 1.35, 2.95 ) ) / 0.45;
 float polished = dot( exp( - toTrack * toTrack ), vec2( 0.25 + 0.75 * spots ) );
 // Sand lies between the stones, and moss where no wheel comes.
 float joint = 1.0 - smoothstep( 0.56, 0.72, settsGrey / ${mean} );
 float mossy = clamp( smoothstep( 0.4, 0.8, spots + 0.4 * smoothstep( 3.2, 4.6, besideM ) ) - polished, 0.0, 1.0 );
-setts = mix( setts, vec3( settsGrey ) * vec3( 1.03, 1.0, 0.95 ), 0.5 ) * mix( 1.1, 1.36, polished ) * ( 0.92 + 0.16 * spots );
+setts = mix( setts, vec3( settsGrey ) * vec3( 1.03, 1.0, 0.95 ), 0.5 ) * mix( 1.12, 1.2, polished ) * ( 0.92 + 0.16 * spots );
 setts = mix( setts, ${mean} * mix( vec3( 1.3, 1.12, 0.84 ), vec3( 0.72, 0.86, 0.34 ), mossy ), 0.85 * joint );
 diffuseColor.rgb *= setts;`;
 
@@ -56,7 +56,7 @@ const lay = materialPatch<Setts>("setts", {
     declareRoadSmear(shader, smear);
     shader.fragment.declare(declarations);
     shader.fragment.replace("#include <map_fragment>", colour(mapPerM.toFixed(6), mean.toFixed(4)));
-    shader.fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( min( 1.0, 1.15 * roughnessFactor ), 0.8 * roughnessFactor, polished );");
+    shader.fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = min( 1.0, mix( 1.15, 1.05, polished ) * roughnessFactor );");
     const perM = normalPerM.toFixed(6);
     shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `settsSlopes( normalMap, vNormalMapUv + ${perM} * settsOff, ${perM} )`);
   },
