@@ -23,7 +23,8 @@ const pavingUnitM: Readonly<Record<keyof CityRoadMaterials, number>> = { cobble:
 /** How a kind of paving shows its textures: again after they were replaced. */
 export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardMaterial, smear: IUniform<number>): MeshStandardMaterial {
   const unitM = pavingUnitM[kind];
-  if (kind !== "cobble") return addStoneSmear(material, smear, unitM);
+  // Gutters and pavements have their rows of stones along the road.
+  if (kind !== "cobble") return addStoneSmear(material, smear, unitM, kind !== "curb");
   return addSetts(material, smear, unitM, Math.max(0.01, luminance(textureMeanColour(material.map))));
 }
 

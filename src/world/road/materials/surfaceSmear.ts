@@ -1,4 +1,4 @@
-import { DataTexture, type IUniform, MeshStandardMaterial } from "three";
+import { DataTexture, type IUniform, MeshStandardMaterial, type Texture } from "three";
 import { declareRoadSmear, declareSurfaceSmear } from "../../shaders/motionSmear";
 import { masonryChunk } from "../../shaders/masonry";
 import { materialPatch } from "../../shaders/shaderPatch";
@@ -47,19 +47,22 @@ interface StoneSmear {
   smear: IUniform<number>;
   mapPerM: number;
   normalPerM: number;
+  isAlongU: boolean;
 }
 
 const blurAlongRoad = materialPatch<StoneSmear>("stone smear", {
-  key: ({ mapPerM, normalPerM }) => `tw-stone-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}`,
-  edit(shader, { smear, mapPerM, normalPerM }) {
+  key: ({ mapPerM, normalPerM, isAlongU }) => `tw-stone-${mapPerM.toFixed(6)}-${normalPerM.toFixed(6)}-${isAlongU ? "u" : "v"}`,
+  edit(shader, { smear, mapPerM, normalPerM, isAlongU }) {
     declareRoadSmear(shader, smear);
-    shader.fragment.replace("texture2D( map, vMapUv )", `smearTex( map, vMapUv, ${mapPerM.toFixed(6)} )`);
-    shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex( normalMap, vNormalMapUv, ${normalPerM.toFixed(6)} )`);
+    const along = (perM: number) => isAlongU ? `vec2( uSmearM * ${perM.toFixed(6)}, 0.0 )` : `vec2( 0.0, uSmearM * ${perM.toFixed(6)} )`;
+    shader.fragment.replace("texture2D( map, vMapUv )", `smearTex2( map, vMapUv, ${along(mapPerM)} )`);
+    shader.fragment.replace("texture2D( normalMap, vNormalMapUv )", `smearTex2( normalMap, vNormalMapUv, ${along(normalPerM)} )`);
   },
-  samples: () => [addStoneSmear(bothMaps(), { value: 0 }, 2.4)],
+  samples: () => [false, true].map((isAlongU) => addStoneSmear(bothMaps(), { value: 0 }, 2.4, isAlongU)),
 });
 
-/** Blurs paving along the road, where v grows by 1 in `unitM` metres. Again after its textures were replaced by others. */
-export function addStoneSmear<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number): M {
-  return blurAlongRoad(material, { smear, mapPerM: (material.map?.repeat.y ?? 1) / unitM, normalPerM: (material.normalMap?.repeat.y ?? 1) / unitM });
+/** Blurs paving along the road, where v, or u, grows by 1 in `unitM` metres. Again after its textures were replaced by others. */
+export function addStoneSmear<M extends MeshStandardMaterial>(material: M, smear: IUniform<number>, unitM: number, isAlongU = false): M {
+  const perM = (texture: Texture | null) => (texture?.repeat[isAlongU ? "x" : "y"] ?? 1) / unitM;
+  return blurAlongRoad(material, { smear, mapPerM: perM(material.map), normalPerM: perM(material.normalMap), isAlongU });
 }

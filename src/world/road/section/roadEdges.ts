@@ -55,8 +55,17 @@ function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: 
   meshes.add(strip(a, b, kerbShape, 1), paving.curb, false);
 
   const rows = (def.city?.rows ?? []).filter((row) => row.side === side).map((row): Span => [row.from * route.length, row.to * route.length]);
-  for (const [from, to] of intersectSpans(a, b, rows)) meshes.add(strip(from, to, walkBesideRows, 1.2), paving.walk, false);
-  for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) meshes.add(strip(from, to, walkShape, 1.2), paving.walk, false);
+  const walk = (from: number, to: number, profile: Profile) => meshes.add(slabRows(strip(from, to, profile, 1.2), side), paving.walk, false);
+  for (const [from, to] of intersectSpans(a, b, rows)) walk(from, to, walkBesideRows);
+  for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) walk(from, to, walkShape);
+}
+
+/** Rows along the road, counted from the kerb on both sides: across it, the narrow strip would show a loose half of every second slab. */
+function slabRows(strip: BufferGeometry, side: Side): BufferGeometry {
+  const { uv } = strip.attributes;
+  const kerbU = side > 0 ? 0 : uv.getX(uv.count - 1);
+  for (let i = 0; i < uv.count; i++) uv.setXY(i, uv.getY(i), Math.abs(uv.getX(i) - kerbU));
+  return strip;
 }
 
 function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, profile: Profile): Steps {

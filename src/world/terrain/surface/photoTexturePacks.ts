@@ -74,7 +74,8 @@ export class PhotoTexturePacks {
     if (this.#grows("road", size)) {
       this.#queueRoad("stone", set.wall, size, set.wall.contrast);
       if (this.city) {
-        this.#queueRoad("walk", { map: set.walk }, size);
+        // Slabs lie flat, with fine joints: at full contrast their lit edges stand up like loose plates.
+        this.#queueRoad("walk", { map: set.walk }, size, 0.5);
         this.#queueRoad("cobble", set.cobble, size);
       }
     }
