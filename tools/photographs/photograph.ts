@@ -11,9 +11,9 @@ import { films } from "./films";
 import { takeProgram } from "./program";
 import { programPages, programShots } from "./programShots";
 import { readyPage } from "./readyPage";
-import type { Shot } from "./shot";
+import type { PhotographFile, Shot } from "./shot";
 import { shots } from "./shots";
-import { worldPage } from "./takes";
+import { worldAddress, worldPage } from "./takes";
 
 const folder = "pictures/photographs";
 /** Without a graphics card, the finest quality takes minutes for a frame. */
@@ -28,7 +28,7 @@ function valueOf(name: string): string | undefined {
   return option && (option.split("=")[1] ?? "");
 }
 /** A world keeps two or three processors busy. */
-const jobs = Number(valueOf("jobs") ?? Math.max(1, Math.floor(availableParallelism() / 3)));
+const jobs = Number(valueOf("jobs")) || Math.max(1, Math.floor(availableParallelism() / 3));
 const stills = valueOf("stills");
 const chosen = Object.entries(shots).filter(([name]) => stills === undefined && (wanted.length === 0 || wanted.includes(name)));
 /** They show the photographs, so they are taken after those, by name. */
@@ -43,14 +43,14 @@ const graphics = isDraft ? "high" : "ultra";
 async function photograph(browser: Browser, url: string, { size, look }: Shot): Promise<Buffer> {
   const context = await browser.newContext({ viewport: size, deviceScaleFactor: pixelRatio, baseURL: url });
   try {
-    const view = await readyPage(context, `${worldPage}?${look}&graphics=${graphics}&frames=40`, patienceMs);
+    const view = await readyPage(context, worldAddress(look, graphics), patienceMs);
     return await view.screenshot();
   } finally {
     await context.close();
   }
 }
 
-async function store(name: string, png: Buffer, shot: Omit<Shot, "look">): Promise<void> {
+async function store(name: string, png: Buffer, shot: PhotographFile): Promise<void> {
   const { width, height } = shot.size;
   const picture = sharp(await sharp(png).resize(width, height, { kernel: "lanczos3" }).toBuffer());
   const file = `${folder}/${name}.png`;
@@ -59,7 +59,7 @@ async function store(name: string, png: Buffer, shot: Omit<Shot, "look">): Promi
   console.log(file);
 }
 
-async function keep(picture: Sharp, { file, smallWidth, middleWidth }: Omit<Shot, "look">): Promise<void> {
+async function keep(picture: Sharp, { file, smallWidth, middleWidth }: PhotographFile): Promise<void> {
   const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 60, effort: 6, force: false }).toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));

@@ -1,10 +1,10 @@
 import trainingPictures from "../../src/training/screens/preview/training.pictures";
 import type { Picture } from "../../tests/tools/pictures";
 import { lapAddress } from "../lapPage";
-import type { Shot } from "./shot";
+import type { PhotographFile } from "./shot";
 
 /** A picture of the program itself: a moment of a ride with its display, or one of its screens. */
-export interface ProgramShot extends Omit<Shot, "look"> {
+export interface ProgramShot extends PhotographFile {
   language: "de" | "en";
   shows: RideMoment | Screen;
 }

@@ -1,8 +1,5 @@
-import type { Size } from "../../tests/tools/pictures";
-import type { Shot } from "./shot";
+import { type Shot, wide } from "./shot";
 import { siteShots } from "./siteShots";
-
-const wide: Size = { width: 1200, height: 525 };
 
 /** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
 const routes: Record<string, string> = {

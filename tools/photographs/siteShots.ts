@@ -1,7 +1,6 @@
 import type { Size } from "../../tests/tools/pictures";
-import type { Shot } from "./shot";
+import { type Shot, wide } from "./shot";
 
-const wide: Size = { width: 1200, height: 525 };
 const tall: Size = { width: 800, height: 1000 };
 
 /** Where the landing page's film begins: a second into the first scene of films.ts, which is faded in at the end. */

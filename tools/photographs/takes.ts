@@ -10,6 +10,8 @@ declare const rideOn: (steps: number) => void;
 declare const lap: Lap;
 
 export const worldPage = "/app/src/world/view/preview/index.html";
+/** The camera needs some frames to find its distance. */
+export const worldAddress = (look: string, graphics: string) => `${worldPage}?${look}&graphics=${graphics}&frames=40`;
 const worldStepsPerFrame = 60 / framesPerS;
 
 export interface Studio { url: string; graphics: string; size: Size; patienceMs: number }
@@ -26,7 +28,7 @@ export async function openTake(browser: Browser, scene: Scene, lastsS: number, s
 
 async function openWorld(browser: Browser, look: string, { url, graphics, size, patienceMs }: Studio): Promise<Take> {
   const context = await browser.newContext({ viewport: size, baseURL: url });
-  const page = await readyPage(context, `${worldPage}?${look}&graphics=${graphics}&frames=40`, patienceMs);
+  const page = await readyPage(context, worldAddress(look, graphics), patienceMs);
   await page.evaluate(hideWorld);
   return { next: async (frames) => Buffer.from(await page.evaluate(drawWorld, frames * worldStepsPerFrame), "base64") };
 }
