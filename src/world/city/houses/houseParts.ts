@@ -76,21 +76,29 @@ const frontOnly = { skip: ["+z", "-y", "+y", "-x", "+x"] } as const;
 
 const sidesOnly = { skip: ["+z", "-z", "-y", "+y"] } as const;
 
+/** Nobody on the street looks into a balcony. */
+const parapet = { skip: ["+z", "-y", "+y"] } as const;
+
 /** French balcony: its floor lies at `y`. */
 export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: number): void {
   const iron = 0x2B2E31;
   const front = -half - 0.75;
   to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4, behind);
+  if (isLowTier()) {
+    // Thin bars fall apart into loose hooks there: a parapet stays whole. It is light, as bars with the wall behind them are from afar.
+    to.box(x - 0.85, y, front, x + 0.85, y + 0.82, -half, 0xB8B2A6, parapet);
+    to.box(x - 0.85, y + 0.82, front, x + 0.85, y + 0.9, -half, iron, parapet);
+    return;
+  }
   to.box(x - 0.85, y + 0.86, front, x + 0.85, y + 0.9, front + 0.04, iron);
   to.box(x - 0.85, y + 0.05, front, x + 0.85, y + 0.08, front + 0.03, iron, frontOnly);
-  const isLow = isLowTier();
-  for (let i = 1; !isLow && i <= 5; i++) {
+  for (let i = 1; i <= 5; i++) {
     const bar = x - 0.85 + 1.7 * i / 6;
     to.box(bar - 0.012, y + 0.05, front, bar + 0.012, y + 0.88, front + 0.025, iron, frontOnly);
   }
   for (const end of [x - 0.85, x + 0.81]) {
     to.box(end, y + 0.86, front + 0.04, end + 0.04, y + 0.9, -half, iron, behind);
     to.box(end, y, front, end + 0.04, y + 0.95, front + 0.04, iron);
-    for (let i = 1; !isLow && i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
+    for (let i = 1; i <= 3; i++) to.box(end, y, front + 0.19 * i - 0.012, end + 0.024, y + 0.88, front + 0.19 * i + 0.012, iron, sidesOnly);
   }
 }
