@@ -5,7 +5,7 @@ import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { fbmNoise } from "../../space/valueNoise";
 import { type CityLift, lifted } from "./cityLift";
-import { extrudeAlongRoute, stationsOf } from "./extrude";
+import { extrudeAlongRoute, stationsOf, type StripOptions } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
 import {
   gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, sandShoulderMiddle, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
@@ -43,28 +43,24 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
 
 function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
   const { route, start, world: { def } } = section;
-  const strip = (from: number, to: number, profile: Profile, repeatM: number, isLifted = true) => {
-    const options = { step: stepM, vScale: repeatM, uMeters: repeatM, move: isLifted ? lifted(lift, side) : undefined };
-    return extrudeAlongRoute(route, from, to, onSide(profile, side), options, start);
-  };
+  const move = lifted(lift, side);
+  const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
+    extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
   // The gutter's stones lie across the road.
-  const gutter = strip(a, b, gutterShape, 2.4, false);
-  const { uv } = gutter.attributes;
-  for (let i = 0; i < uv.count; i++) uv.setXY(i, uv.getY(i), uv.getX(i));
-  meshes.add(gutter, paving.gutter, false);
-  meshes.add(strip(a, b, kerbShape, 1), paving.curb, false);
+  meshes.add(strip(a, b, gutterShape, 2.4, { alongU: true }), paving.gutter, false);
+  meshes.add(strip(a, b, kerbShape, 1, { move }), paving.curb, false);
 
   const rows = (def.city?.rows ?? []).filter((row) => row.side === side).map((row): Span => [row.from * route.length, row.to * route.length]);
-  const walk = (from: number, to: number, profile: Profile) => meshes.add(slabRows(strip(from, to, profile, 1.2), side), paving.walk, false);
+  const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
   for (const [from, to] of intersectSpans(a, b, rows)) walk(from, to, walkBesideRows);
   for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) walk(from, to, walkShape);
 }
 
-/** Rows along the road, counted from the kerb on both sides: across it, the narrow strip would show a loose half of every second slab. */
-function slabRows(strip: BufferGeometry, side: Side): BufferGeometry {
+/** Rows of slabs lie along the road and begin at the kerb, also on the left: otherwise the narrow strip would show a loose half of every second slab. */
+function countFromKerb(strip: BufferGeometry, side: Side): BufferGeometry {
   const { uv } = strip.attributes;
-  const kerbU = side > 0 ? 0 : uv.getX(uv.count - 1);
-  for (let i = 0; i < uv.count; i++) uv.setXY(i, uv.getY(i), Math.abs(uv.getX(i) - kerbU));
+  const kerbV = uv.getY(uv.count - 1);
+  if (side < 0) for (let i = 0; i < uv.count; i++) uv.setY(i, kerbV - uv.getY(i));
   return strip;
 }
 
