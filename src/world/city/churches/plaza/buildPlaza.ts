@@ -9,7 +9,7 @@ import type { StreetLights } from "../../glow/streetGlow";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
 import { oldLampHead } from "../../street/props/lamps";
-import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain } from "./furniture";
+import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain, plazaTreePit } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
 import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, roadCorner } from "./paving";
 import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
@@ -40,10 +40,10 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
     disposables.push(mesh);
     return mesh;
   };
-  addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame));
+  const places = plazaPlaces(w, frame, heightAt);
+  addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame, places));
   disposables.push({ dispose: kit.streetGlow.add({ lamps: [], shops: floodlitPaving(frame) }) });
   yield;
-  const places = plazaPlaces(w, frame, heightAt);
   const { lamps, trees, people } = places;
   const [middleX, middleZ] = plazaToWorld(frame, -60, 90);
   const centre: Point = [middleX, frame.y, middleZ];
@@ -84,13 +84,14 @@ function floodlitPaving(frame: PlazaFrame): StreetLights["shops"] {
   });
 }
 
-function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame): Steps<AtlasMeshBuilder> {
+function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame, { treePits }: PlazaPlaces): Steps<AtlasMeshBuilder> {
   const { x, y, z, lat } = frame;
   const yaw = yawOf(frame);
   const groundAt: GroundBelow = (along, across) => heightAt(...plazaToWorld(frame, along, across)) - y;
   const below: GroundBelow = (along, across) => Math.min(-0.3, groundAt(along, across) - 0.4);
   const b = new AtlasMeshBuilder(7903, 0.02).frame(x, y, z, yaw);
   plazaPavingFaces(b, lat);
+  for (const pit of treePits) plazaTreePit(b, ...pit);
   platformSteps(b, lat);
   if (late()) yield;
   plazaEdgeWall(b, below);

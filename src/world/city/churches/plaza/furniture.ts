@@ -1,3 +1,4 @@
+import type { Point } from "../../../mesh/polygons";
 import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
 import { layFlowerBed } from "../../street/props/flowerBed";
@@ -5,6 +6,8 @@ import { bedHalf, fountainM } from "./plazaPlaces";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
 const [wood, darkSteel] = [0x7D5B3D, 0x3A3F43];
+/** These trees are larger than the street's. */
+const pitM = 3;
 
 /** In a frame of its own: whoever sits on it looks towards -z. */
 export function plazaBench(b: AtlasMeshBuilder): void {
@@ -19,6 +22,17 @@ export function plazaBollard(b: AtlasMeshBuilder, along: number, across: number)
 
 const stone = modernCellSpec(ModernCell.BETON, 2, 0.6);
 const [stoneColour, rimColour] = [0xA79F91, 0xC9C2B4];
+
+/** Around a tree's foot, like those of the street. It is level, so that nothing flickers from afar. */
+export function plazaTreePit(b: AtlasMeshBuilder, along: number, y: number, across: number): void {
+  const top = y + 0.05;
+  const square = (half: number) => [[-1, -1], [1, -1], [1, 1], [-1, 1]].map(([a, c]): Point => [along + a * half, top, across + c * half]);
+  const [outer, inner] = [square(pitM / 2), square(pitM / 2 - 0.15)];
+  const inside: Point = [along, y - 1, across];
+  b.box(along - pitM / 2, y, across - pitM / 2, along + pitM / 2, top, across + pitM / 2, 0x55595C, paint, { skip: ["-y", "+y"] });
+  b.poly(inner, 0x4A3B2C, paint, { inside });
+  for (const i of outer.keys()) b.poly([outer[i], outer[(i + 1) % 4], inner[(i + 1) % 4], inner[i]], 0x55595C, paint, { inside });
+}
 
 /** In a trough of stone. `pick` chooses its first colour. */
 export function flowerBed(b: AtlasMeshBuilder, along: number, across: number, pick: number): void {

@@ -36,6 +36,8 @@ export interface PlazaPlaces {
   trees: InstancePlacement[];
   lamps: InstancePlacement[];
   people: InstancePlacement[];
+  /** Of the trees that stand in paving, on the square's own axes and above it. */
+  treePits: [along: number, y: number, across: number][];
   /** On the square's own axes. */
   benches: { along: number; across: number; yaw: number }[];
   bollards: Spot[];
@@ -63,6 +65,10 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
     trees: treeSpots.filter(isFree(4)).map((spot) => {
       const o = fract(43758.5453 * Math.sin(12.9898 * spot[0] + 78.233 * spot[1]));
       return stand(spot, 6.28 * o, 0.95 + 0.3 * o, Math.floor(16777215 * o));
+    }),
+    treePits: treeSpots.filter(isFree(4)).flatMap(([along, across]) => {
+      const y = plazaHeightAt(world, ...plazaToWorld(frame, along, across));
+      return y === undefined ? [] : [[along, y - frame.y, across]];
     }),
     lamps: lampSpots.filter(isFree(1)).map((spot) => stand(spot, -heading, 1, 0)),
     people: groups.flatMap(({ at, count, r, seed }) => {
