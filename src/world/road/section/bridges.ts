@@ -1,13 +1,14 @@
 import { BoxGeometry, type BufferGeometry } from "three";
-import { isCableStayed, isRiverBridge } from "../../city/sites/riverBridges";
+import { isRiverBridge } from "../../city/sites/riverBridges";
+import { partedSpan } from "../../city/sites/severinBridge";
 import type { Span } from "../../records";
 import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
 import { extrudeAlongRoute } from "./extrude";
-import { bridgeDeck, bridgeEdge, bridgeParapet, onSide } from "./profiles";
+import { bridgeDeck, bridgeEdge, bridgeParapet, onSide, type Profile } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { subtractSpans } from "./spans";
+import { intersectSpans, subtractSpans } from "./spans";
 import { standMatrix } from "./stands";
 
 const deckM = 1.3;
@@ -25,14 +26,19 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
     const a = Math.max(from, b0 - 2);
     const b = Math.min(to, b1 + 2);
     if (b - a > 0.5) {
-      for (const profile of [bridgeDeck, onSide(bridgeEdge, -1), bridgeEdge]) {
-        meshes.add(extrudeAlongRoute(route, a, b, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete);
-      }
+      const parted = partedSpan(world, [b0, b1]);
+      const edged = parted ? intersectSpans(a, b, [parted]) : [[a, b] as const];
+      const addConcrete = ([from, to]: Span, profile: Profile) => { meshes.add(extrudeAlongRoute(route, from, to, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete); };
+      addConcrete([a, b], bridgeDeck);
+      for (const span of edged) for (const side of [-1, 1] as const) addConcrete(span, onSide(bridgeEdge, side));
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
       const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
-      const material = isCableStayed(world, [b0, b1]) ? kit.concrete : kit.stoneMat;
-      for (const [from, to] of subtractSpans(a, b, refuges, 0.1)) {
+      const material = parted ? kit.concrete : kit.stoneMat;
+      for (const [from, to] of edged.flatMap(([from, to]) => subtractSpans(from, to, refuges, 0.1))) {
         for (const side of [-1, 1] as const) meshes.add(extrudeAlongRoute(route, from, to, onSide(parapet, side), options, start), material);
+      }
+      for (const d of (parted ?? []).filter((at) => isInSection(section, at))) {
+        for (const side of [-1, 1]) meshes.add(stoneBox(0.44, 0.5, 0.5).applyMatrix4(standMatrix(route, start, { d, lat: side * 5.65, h: 0.18, turnRad: 0 })), kit.concrete);
       }
     }
     if (refuges.length > 0) {

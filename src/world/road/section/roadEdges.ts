@@ -1,6 +1,8 @@
 import { BufferAttribute, type BufferGeometry } from "three";
 import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
+import { isCableStayed } from "../../city/sites/riverBridges";
+import { ontoLandM } from "../../city/sites/severinBridge";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { fbmNoise } from "../../space/valueNoise";
@@ -26,7 +28,8 @@ const stepM = 2;
 
 /** Shoulder or kerb, and the verge down to the land. */
 export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, street: CityStreet | undefined): Steps {
-  const { from, to, bridges, tunnels } = section;
+  const { world, from, to, tunnels } = section;
+  const bridges = section.bridges.map((span): Span => isCableStayed(world, span) ? [span[0] - ontoLandM, span[1] + ontoLandM] : span);
   for (const side of [-1, 1] as const) {
     for (const [a, b] of subtractSpans(from, to, [...bridges, ...tunnels, ...sharedEnds(section, side)])) {
       const mouths = forkMouths(section, a, b, side);

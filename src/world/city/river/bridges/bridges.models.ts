@@ -1,8 +1,8 @@
 import { cityModel } from "../../../../../tests/tools/cityModel";
+import { severinSize } from "../../sites/severinBridge";
 import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
 import { buildSeverinBridge } from "./buildSeverinBridge";
-import { severinSize } from "./buildRiverBridge";
 
 const river = (bankM: number, waterM: number) => ({ wasserY: waterM, bodenY: (along: number) => Math.abs(along) > bankM ? -0.3 : waterM - 1.6 });
 

@@ -1,4 +1,4 @@
-import { type BufferGeometry, Group, type Mesh, Raycaster, Vector3 } from "three";
+import { type Box3, type BufferGeometry, Group, type Mesh, Raycaster, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
@@ -11,6 +11,7 @@ import { roadSection } from "../../../road/section/roadSection";
 import type { SectionMeshes } from "../../../road/section/sectionMeshes";
 import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { partedSpan } from "../../sites/severinBridge";
 import { archTruss } from "./archTruss";
 import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildRiverBridge } from "./buildRiverBridge";
@@ -51,6 +52,17 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
     return hit ? hit.point.y - alt : -Infinity;
   };
 
+  /** Of all that the road itself draws there. */
+  const bridgeBounds = (a: number, b: number) => {
+    const bounds: Box3[] = [];
+    const meshes = { add: (geometry: BufferGeometry) => {
+      geometry.computeBoundingBox();
+      bounds.push(geometry.boundingBox!);
+    } } as unknown as SectionMeshes;
+    addBridges(roadSection({ world, from: a, to: b, isCity: true, style: roadStyle("stadt") }), {} as RoadKit, meshes);
+    return bounds;
+  };
+
   it("has nothing standing on it", () => {
     for (let d = from - 40; d <= to + 40; d += 5) {
       for (const lateralM of [-5, 0, 5]) expect(aboveRoad(d, lateralM, 4), `${d} m, ${lateralM} m aside`).toBeLessThan(0);
@@ -63,14 +75,16 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
     }
   });
 
+  if (kind === "severin") it("is joined at both ends by the carriageways beside it", () => {
+    const [first, last] = partedSpan(world, [from, to])!;
+    for (const d of [from + 3, (from + first) / 2, first - 2, last + 2, (last + to) / 2, to - 3]) {
+      for (const lateralM of [-5.1, -4.7, 4.7, 5.1]) expect(Math.abs(aboveRoad(d, lateralM, 1)), `${d} m, ${lateralM} m aside`).toBeLessThan(0.07);
+    }
+    const drawn = bridgeBounds(from, first);
+    expect(Math.max(...drawn.map(({ max }) => max.y)), "no barrier between them").toBeLessThan(world.route.pointAt(first).alt + 0.1);
+  });
+
   it("needs no piers of its own", () => {
-    const drawn: BufferGeometry[] = [];
-    const meshes = { add: (geometry: BufferGeometry) => { drawn.push(geometry); } } as unknown as SectionMeshes;
-    addBridges(roadSection({ world, from, to, isCity: true, style: roadStyle("stadt") }), {} as RoadKit, meshes);
-    const lowest = drawn.map((geometry) => {
-      geometry.computeBoundingBox();
-      return geometry.boundingBox!.min.y;
-    });
-    expect(Math.min(...lowest)).toBeGreaterThan(site.alt - 4);
+    expect(Math.min(...bridgeBounds(from, to).map(({ min }) => min.y))).toBeGreaterThan(site.alt - 4);
   });
 });

@@ -5,21 +5,19 @@ import type { Point } from "../../../mesh/polygons";
 import type { CitySite, Span, WorldLayout } from "../../../records";
 import type { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import type { FacetModel } from "../../mesh/facetModel";
+import { ontoLandM, severinSize, severinSpan } from "../../sites/severinBridge";
 import type { BridgeOptions } from "./bridgeOptions";
 import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
 import { buildSeverinApproach } from "./buildSeverinApproach";
-import { buildSeverinBridge, severinSpan } from "./buildSeverinBridge";
+import { buildSeverinBridge } from "./buildSeverinBridge";
 import { placeBridge } from "./placeBridge";
 import { siteGroundFn, siteMatrix } from "./siteFrame";
 
 /** From one point of the road's middle to the next, where it is drawn in full. */
 const stepM = 4;
-/** Decks beside the road begin and end so far on the land. */
-const ontoLandM = 12;
 /** The girder bridge lies higher than the road beside the river. */
 const deutzAboveRoadM = 1.2;
-export const severinSize = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
 
 interface BridgePlan {
   world: WorldLayout;

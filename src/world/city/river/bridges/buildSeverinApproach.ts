@@ -5,7 +5,7 @@ import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePier } from "./bridgePier";
 import { type DeckStation, deckStations } from "./deckAxis";
-import { addSeverinDeck, girderFootM, mergingWidths } from "./severinDeck";
+import { addMergingDeck, girderFootM } from "./severinDeck";
 
 /** Closer to its underside, the ground itself carries the deck. */
 const lowestM = 0.5;
@@ -21,8 +21,7 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
   const deck = new FacetMeshBuilder();
   const fine = isDetailed ? new FacetMeshBuilder() : deck;
   const stations = deckStations(achse);
-  const widths = mergingWidths(stations);
-  addSeverinDeck(deck, fine, stations, widths, isDetailed);
+  const widths = addMergingDeck(deck, fine, stations, isDetailed);
   for (const k of pierStations(stations)) {
     const { at: [x, y, z], right } = stations[k];
     const ground = bodenY(x, z);

@@ -2,12 +2,12 @@ import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
+import { severinSpan } from "../../sites/severinBridge";
 import { addLamps, bridgeLamp, lampHeads } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
-import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
 import { besideDeck, type DeckStation, deckStations, stationAt } from "./deckAxis";
-import { addSeverinDeck, fullWidths, girderFootM } from "./severinDeck";
+import { addLaneDash, addSeverinDeck, fullWidths, girderFootM, laneLineM } from "./severinDeck";
 
 const concrete = 0xC9CCC8;
 const cable = 0xE4E2DA;
@@ -20,11 +20,6 @@ export interface SeverinOptions extends BridgeOptions {
   pylonHoehe: number;
   /** Middle of the road from one end to the other. Without it the deck is straight and level. */
   achse?: readonly Point[];
-}
-
-/** The deck's first and last x. */
-export function severinSpan({ pylonX, hauptfeld, seitenfeld }: Pick<SeverinOptions, "pylonX" | "hauptfeld" | "seitenfeld">): [from: number, to: number] {
-  return [pylonX - seitenfeld, pylonX + hauptfeld];
 }
 
 /** A deck that hangs on the cables of a single pylon, which stands over the road like an A. */
@@ -42,9 +37,7 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   if (isDetailed) {
     for (const side of [-1, 1]) {
       for (let x = start + 2; x < end - 4; x += 9) {
-        const [from, to] = [stationAt(stations, x), stationAt(stations, x + 4.5)];
-        const dash = [[from, 0.07], [to, 0.07], [to, -0.07], [from, -0.07]] as const;
-        deck.flaeche(dash.map(([station, aside]) => besideDeck(station, side * 9.6 + aside, -0.045)), bridgePalette.line);
+        addLaneDash(deck, stationAt(stations, x), stationAt(stations, x + 4.5), side * laneLineM);
       }
     }
   }

@@ -1,0 +1,30 @@
+import { lerp, smoothUnit } from "../../../core/easing";
+import type { Span, WorldLayout } from "../../records";
+
+/** Spans before and behind the pylon, along the road. */
+export const severinSize = { pylonX: -80, hauptfeld: 165, seitenfeld: 34, pylonHoehe: 77 };
+
+/** The decks beside the road begin and end so far on the land. */
+export const ontoLandM = 12;
+/** At their ends they run into the road over this stretch, or over what the cables leave of it. */
+export const mergeM = 45;
+export const fullWidthM = 15.5;
+export const footwayM = 2.6;
+/** At the land's end, the kerb and the way behind it go on as those of the street. */
+export const streetWidthM = 5.2 + footwayM;
+
+/** Half the width of all decks, so far from where they end. */
+export const deckHalfWidth = (fromEndM: number, overM: number): number => lerp(streetWidthM, fullWidthM, smoothUnit(fromEndM / overM));
+
+/** The deck's first and last x. */
+export function severinSpan({ pylonX, hauptfeld, seitenfeld }: Pick<typeof severinSize, "pylonX" | "hauptfeld" | "seitenfeld">): Span {
+  return [pylonX - seitenfeld, pylonX + hauptfeld];
+}
+
+/** Where barriers part the road from the carriageways beside it, if the cable-stayed bridge carries it over this span. */
+export function partedSpan({ scenery }: Pick<WorldLayout, "scenery">, [from, to]: Span): Span | undefined {
+  const site = scenery.citySites().find(({ kind, at }) => kind === "severin" && from <= at && at <= to);
+  if (!site) return undefined;
+  const [first, last] = severinSpan(severinSize);
+  return [Math.min(site.at + first, from - ontoLandM + mergeM), Math.max(site.at + last, to + ontoLandM - mergeM)];
+}
