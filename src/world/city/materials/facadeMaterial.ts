@@ -195,10 +195,12 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
 
 /** Each tile is a window bay, lit or dark. */
 const nightLight = /* glsl */`
-float lampGlass = mix( litGlass, textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a, tileFar );
+float cellGlass = textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a;
+float lampGlass = mix( litGlass, cellGlass, tileFar );
 // Of walls with small windows, far ones glow evenly.
 float isLit = mix( windowLit( bay, 0.3 ), 0.3, tileFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
-totalEmissiveRadiance += windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
+isLit *= mix( 1.0, distantPane( tileAt.xy ), smoothstep( 0.3, 0.6, cellGlass ) );
+totalEmissiveRadiance += townHaze() + windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 // See \`shining\`.
 if ( cell == ${FacadeCell.PLAIN} ) totalEmissiveRadiance += diffuseColor.rgb * ( 0.125 * max( floor( tileWithin.x ) - 1.0, 0.0 ) * uLit );
 if ( isShop )

@@ -67,8 +67,8 @@ if ( cell == ${ModernCell.PFLASTER} ) {
     fragment.after("#include <metalnessmap_fragment>", "metalnessFactor = mix( metalnessFactor, 0.82, tileMask.r );");
     fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.r") + mirrorLamps("tileMask.r"));
     fragment.after("#include <emissivemap_fragment>", /* glsl */`
-float isLit = windowLit( bay, 0.24 );
-totalEmissiveRadiance += windowLight( bay, tileAt.xy ) * ( tileMask.g * isLit * 0.6 * uLit )
+float isLit = windowLit( bay, 0.24 ) * distantPane( tileAt.xy );
+totalEmissiveRadiance += townHaze() + windowLight( bay, tileAt.xy ) * ( tileMask.g * isLit * 0.6 * uLit )
   + vec3( 1.0, 0.5, 0.12 ) * ( tileMask.b * 0.6 * uLit )
   + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 0.5 * uLit ) );`);
   },

@@ -21,6 +21,8 @@ varying vec2 vTile;
 centroid varying vec2 vTileWithin;
 flat varying vec2 vCell;
 float tileFar;
+// From 0 to 1, far beyond the houses that stand along the road.
+float inDistance;
 vec2 tilesPerPixel;
 uniform sampler2DArray tAtlas;
 uniform sampler2DArray tMask;
@@ -44,6 +46,20 @@ float windowLit( vec2 bay, float share ) {
   vec4 chance = vec4( tileChance( floor( bay / near ) ), tileChance( floor( bay / ( near * vec2( 2.0, 1.0 ) ) ) ), tileChance( floor( bay / ( near * vec2( 1.0, 2.0 ) ) ) ), tileChance( floor( bay / ( 2.0 * near ) ) ) );
   vec4 lit = step( chance, vec4( share ) );
   return mix( mix( lit.x, lit.y, next.x ), mix( lit.z, lit.w, next.x ), next.y );
+}
+// How much of a pixel lies between two places of its tile. Of tiles as small as pixels, each has its average.
+float shareBetween( float from, float to, float at, float width ) {
+  float share = clamp( ( min( to, at + 0.5 * width ) - max( from, at - 0.5 * width ) ) / width, 0.0, 1.0 );
+  return mix( share, to - from, smoothstep( 0.4, 1.0, width ) );
+}
+// Where glass fills whole bays, lit ones would make a distant tower a heap of confetti: there, each is a small, dim pane.
+float distantPane( vec2 at ) {
+  vec2 width = clamp( tilesPerPixel, 0.02, 1.0 );
+  return mix( 1.0, 0.85 * shareBetween( 0.2, 0.8, at.x, width.x ) * shareBetween( 0.3, 0.9, at.y, width.y ), inDistance );
+}
+// The town lights the air before distant walls. As dark as the sky, they would leave their windows hovering.
+vec3 townHaze() {
+  return vec3( 0.015, 0.015, 0.019 ) * ( inDistance * uLit );
 }
 // A lit room, seen at a place from 0 to 1 across and up its window: a desk and shelves stand before its walls, a lamp hangs from its ceiling, and some have
 // let down a blind.
@@ -95,6 +111,7 @@ if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
 vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
 vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
 tilesPerPixel = abs( tileDx ) + abs( tileDy );
+inDistance = smoothstep( 100.0, 450.0, length( vViewPosition ) );
 tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
 }
