@@ -7,6 +7,7 @@ import { cottageKeepouts } from "./cottages";
 import { triangleSite } from "./fairTower";
 import { plazaHeightAt } from "./plaza";
 import { isRiverSquare } from "./riverSteps";
+import { isBelowDecks } from "./severinBridge";
 import { isSightPaved } from "./sightPaving";
 import { mainStationSite } from "./stationSquare";
 
@@ -49,7 +50,7 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (!findRoad(world, x, z)) return false;
   const { d, side, out } = beside;
   if (out < walkEndM) return true;
-  if (isCologne(world) && isRiverSquare(d, side, out)) return true;
+  if (isCologne(world) && (isRiverSquare(d, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);

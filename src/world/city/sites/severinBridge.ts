@@ -1,4 +1,5 @@
 import { lerp, smoothUnit } from "../../../core/easing";
+import { oncePer } from "../../../core/oncePer";
 import type { Span, WorldLayout } from "../../records";
 
 /** Spans before and behind the pylon, along the road. */
@@ -27,4 +28,19 @@ export function partedSpan({ scenery }: Pick<WorldLayout, "scenery">, [from, to]
   if (!site) return undefined;
   const [first, last] = severinSpan(severinSize);
   return [Math.min(site.at + first, from - ontoLandM + mergeM), Math.max(site.at + last, to + ontoLandM - mergeM)];
+}
+
+/** Whoever asks finds his place along a bend only so well. */
+const roughlyM = 12;
+const decked = oncePer((world: WorldLayout): Span | undefined => {
+  const site = world.scenery.citySites().find(({ kind }) => kind === "severin");
+  const span = site && world.bridges.spansIn(site.at, site.at).at(0);
+  return span && [span[0] - ontoLandM - roughlyM, span[1] + ontoLandM + roughlyM];
+});
+
+/** Where the land is so close below the decks that its grass would come through. */
+export function isBelowDecks(world: WorldLayout, d: number, besideM: number): boolean {
+  if (besideM > fullWidthM) return false;
+  const span = decked(world);
+  return span !== undefined && span[0] < d && d < span[1];
 }

@@ -11,6 +11,7 @@ import { roadSection } from "../../../road/section/roadSection";
 import type { SectionMeshes } from "../../../road/section/sectionMeshes";
 import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
+import { isCityPaved } from "../../sites/cityPaving";
 import { partedSpan } from "../../sites/severinBridge";
 import { archTruss } from "./archTruss";
 import { buildDeutzBridge } from "./buildDeutzBridge";
@@ -82,6 +83,15 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
     }
     const drawn = bridgeBounds(from, first);
     expect(Math.max(...drawn.map(({ max }) => max.y)), "no barrier between them").toBeLessThan(world.route.pointAt(first).alt + 0.1);
+  });
+
+  if (kind === "severin") it("lets no grass through the decks beside it", () => {
+    for (let d = from - 10; d <= to + 10; d += 2) {
+      for (const lateralM of [-8, -7, 7, 8]) {
+        const { x, z } = besideRoute(world.route, d, lateralM);
+        expect(isCityPaved(world, x, z), `${d} m, ${lateralM} m aside`).toBe(true);
+      }
+    }
   });
 
   it("needs no piers of its own", () => {
