@@ -61,12 +61,13 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
     return { x, y: plazaHeightAt(world, x, z) ?? heightAt(x, z), z, yaw, s, c };
   };
   const heading = Math.atan2(frame.uz, frame.ux);
+  const planted = treeSpots.filter(isFree(4));
   return {
-    trees: treeSpots.filter(isFree(4)).map((spot) => {
+    trees: planted.map((spot) => {
       const o = fract(43758.5453 * Math.sin(12.9898 * spot[0] + 78.233 * spot[1]));
       return stand(spot, 6.28 * o, 0.95 + 0.3 * o, Math.floor(16777215 * o));
     }),
-    treePits: treeSpots.filter(isFree(4)).flatMap(([along, across]) => {
+    treePits: planted.flatMap(([along, across]) => {
       const y = plazaHeightAt(world, ...plazaToWorld(frame, along, across));
       return y === undefined ? [] : [[along, y - frame.y, across]];
     }),
