@@ -9,6 +9,9 @@ const edgeStep = /* glsl */`
   vInPicture = bulb.w <= 0.0 ? 0.0 : 1.0 - smoothstep( 0.7, 1.0, max( seen.x, seen.y ) );
 }`;
 
+/** Any brighter, its glare would be a white ball several times as large as the lantern, and hide it. */
+const brightest = "vec3( 4.6, 3.4, 1.93 )";
+
 /**
  * Towards the edge of the picture, bulbs are no brighter than `edgeBase` of their colour: the glare around a strong light would vanish at once with the bulb
  * that leaves the picture.
@@ -20,7 +23,7 @@ export const dimAtEdge = materialPatch<IUniform<number>>("lamps at the edge of t
     vertex.declare("varying float vInPicture;");
     vertex.after("#include <project_vertex>", edgeStep);
     fragment.declare("varying float vInPicture;\nuniform float uEdgeBase;");
-    fragment.after("#include <color_fragment>", "diffuseColor.rgb *= mix( uEdgeBase, 1.0, vInPicture );");
+    fragment.after("#include <color_fragment>", `diffuseColor.rgb = min( diffuseColor.rgb * mix( uEdgeBase, 1.0, vInPicture ), ${brightest} );`);
   },
   samples: (apply) => [new InstancedMesh(new SphereGeometry(), apply(new MeshBasicMaterial(), { value: 1 }), 1)],
 });

@@ -99,6 +99,6 @@ varying float vHaze;
 void main() {
   float r2 = dot( vCorner, vCorner );
   if ( r2 > 1.0 ) discard;
-  float amount = ( 1.6 * exp( -28.0 * r2 ) + 0.32 * exp( -5.0 * r2 ) * vHaze ) * ( 1.0 - r2 ) * uGlow * vFade;
+  float amount = ( 0.7 * exp( -28.0 * r2 ) + 0.22 * exp( -5.0 * r2 ) * vHaze ) * ( 1.0 - r2 ) * uGlow * vFade;
   ${shineChunk}
 }`;
