@@ -60,7 +60,7 @@ async function store(name: string, png: Buffer, shot: PhotographFile): Promise<v
 }
 
 async function keep(picture: Sharp, { file, smallWidth, middleWidth }: PhotographFile): Promise<void> {
-  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 60, effort: 6, force: false }).toFile(`assets/${name}`);
+  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 50, effort: 6, force: false }).toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
   if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));
