@@ -114,6 +114,25 @@ it("draws its mirror without a new look for the shaders of what is lit", () => {
   expect(left()).toBe(true);
 });
 
+it("has a new mirror in each picture of a film that leaves out every other frame", () => {
+  const world = layout("spiegelsee");
+  const { renderer, water, look, left } = flooded(world);
+  water.setReflections(true);
+  const [{ x, z }] = world.lakes;
+  look(x, z, true);
+  const draw = vi.spyOn(renderer, "render");
+  const film = () => Array.from({ length: 2 }, () => {
+    draw.mockClear();
+    water.update(1);
+    look(x, z);
+    return draw.mock.calls.length;
+  });
+  const first = film();
+  look(x, z);
+  expect([first, film()]).toEqual([[2, 2], [2, 2]]);
+  expect(left()).toBe(true);
+});
+
 it("links no program when it follows another quality", () => {
   const world = layout("klippenkueste");
   const { xs, zs } = world.route;

@@ -117,8 +117,8 @@ export class WaterSystem {
     uniforms.uWTime.value = time;
     this.#worldLake?.update(time);
     this.#frame++;
-    // In turns with the wide shadow map, so that frames cost alike.
-    this.#isMirrorDue = this.#frame % this.#mirrorEvery === this.#mirrorEvery - 1 || this.#drawnLevel !== this.#mirrorLevel;
+    // In turns with the wide shadow map, so that frames cost alike. It stays due until a frame is drawn: films and photographs leave most of them out.
+    this.#isMirrorDue ||= this.#frame % this.#mirrorEvery === this.#mirrorEvery - 1 || this.#drawnLevel !== this.#mirrorLevel;
     if (this.#mirrorLevel === undefined) {
       uniforms.uMirrorOn.value = 0;
       this.#drawnLevel = undefined;
