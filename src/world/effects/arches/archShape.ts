@@ -1,5 +1,5 @@
-import { BufferAttribute, type BufferGeometry, DataTexture, Matrix4, NearestFilter, PlaneGeometry, SphereGeometry } from "three";
-import { hexColour, linearColour, mixColours } from "../../../core/colour";
+import { BufferAttribute, type BufferGeometry, DataTexture, NearestFilter, PlaneGeometry, SphereGeometry } from "three";
+import { joinGeometries } from "../../mesh/joinGeometries";
 import { archHalfWidthM } from "../../routes/markPosts";
 import { boxAt, type ColouredPart, mergeColoured } from "../../road/kit/colouredParts";
 import { roadsideHeight } from "../../road/section/profiles";
@@ -35,7 +35,6 @@ export function buildArchFrame(accent: number): BufferGeometry {
   const { width, height } = banner;
   const bottomM = bannerMiddleM - height / 2 - frame.edge;
   const sides = [-archHalfWidthM, archHalfWidthM];
-  const backM = frame.depth / 2 + 0.01;
   return mergeColoured([
     ...sides.flatMap((x): ColouredPart[] => [
       [glowing(boxAt(postM, bottomM - groundM, postM, x, (bottomM + groundM) / 2, 0), 0), accent],
@@ -44,20 +43,20 @@ export function buildArchFrame(accent: number): BufferGeometry {
       [glowing(new SphereGeometry(0.26, 20, 14).translate(x, archLampM, 0), 0.45), accent],
     ]),
     [glowing(boxAt(width + 2 * frame.edge + 0.2, height + 2 * frame.edge, frame.depth, 0, bannerMiddleM, 0), 0), dark],
-    [glowing(new PlaneGeometry(width, height).translate(0, bannerMiddleM, backM), 0), accent],
-    ...[-5.7, -5.1, 4.5, 5.1].map((x): ColouredPart => [glowing(stripe(height).translate(x + 0.3, bannerMiddleM, backM + 0.015), 0), pale(accent)]),
     // A line of light below the banner.
     [glowing(boxAt(width - 0.4, 0.04, 0.12, 0, bottomM - 0.02, 0), 1), white],
   ]);
 }
 
+/** On both sides: whoever looks back, or is seen from ahead, reads it too. */
 export function buildArchBanner(): BufferGeometry {
-  return new PlaneGeometry(banner.width, banner.height).rotateY(Math.PI).translate(0, bannerMiddleM, -frame.depth / 2 - 0.01);
+  const front = new PlaneGeometry(banner.width, banner.height).rotateY(Math.PI).translate(0, bannerMiddleM, -frame.depth / 2 - 0.01);
+  const back = front.clone().rotateY(Math.PI);
+  const both = joinGeometries([front, back])!;
+  front.dispose();
+  back.dispose();
+  return both;
 }
-
-/** As on the front. */
-const stripe = (height: number) => new PlaneGeometry(0.25, height).applyMatrix4(new Matrix4().makeShear(0, 0, -0.35, 0, 0, 0));
-const pale = (colour: number) => hexColour(mixColours(linearColour(colour), [1, 1, 1], 0.12));
 
 function glowing(part: BufferGeometry, glow: Glow): BufferGeometry {
   const { count } = part.attributes.position;
