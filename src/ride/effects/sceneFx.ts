@@ -209,11 +209,12 @@ export class SceneFx {
     const { length, loop } = this.#route;
     const leader = draft > leastDraft ? leaderAhead(self, riders, length, loop) : null;
     const { dirX, dirZ } = this.#here;
-    if (!leader) return this.#flow.update(dt, time, 0, null, dirX, dirZ, 0);
+    const eye = this.parts.camera.position;
+    if (!leader) return this.#flow.update(dt, time, 0, null, dirX, dirZ, 0, eye);
     const { x, z, alt } = this.#route.pointAt(self.distM + leader.gapM, this.#point);
     const { lateralM } = leader.rider;
     this.#place.set(x - this.#point.dirZ * lateralM, alt + roadProfileHeight(lateralM) + 0.1, z + this.#point.dirX * lateralM);
-    this.#flow.update(dt, time, 1.6 * draft, this.#place, dirX, dirZ, leader.gapM);
+    this.#flow.update(dt, time, 1.6 * draft, this.#place, dirX, dirZ, leader.gapM, eye);
   }
 
   #showArches({ mainM }: FxFrameState, { path, distM }: RiderSnapshot): void {

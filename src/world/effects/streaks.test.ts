@@ -17,12 +17,29 @@ it("lets air stream from the leader back to the rider, and fade when they are go
   const flow = new DraftFlowLines(() => 0.5);
   const lines = flow.lines as Mesh;
   const leader = new Vector3(10, 1.975, 20);
+  const eye = new Vector3(-5, 3, 20);
   // Eastwards, halfway through the way of 0.35 to 6.95 m.
-  for (let i = 0; i < 60; i++) flow.update(0.1, 0, 1, leader, 1, 0, 6);
+  for (let i = 0; i < 60; i++) flow.update(0.1, 0, 1, leader, 1, 0, 6, eye);
   expect(ends(lines)).toEqual([[6.35, 3, 20], [5.75, 3, 20]]);
   expect(lines.visible).toBe(true);
-  flow.update(0.1, 0, 1, null, 1, 0, 6);
+  flow.update(0.1, 0, 1, null, 1, 0, 6, eye);
   expect(lines.visible).toBe(false);
+  flow.dispose();
+});
+
+it("shows no air right before the eye, as for a camera between leader and rider", () => {
+  const flow = new DraftFlowLines(() => 0.5);
+  const { color } = (flow.lines as Mesh).geometry.attributes;
+  const leader = new Vector3(10, 2, 20);
+  const brightFrom = (x: number, z: number) => {
+    for (let i = 0; i < 60; i++) flow.update(0.1, 0, 1, leader, 1, 0, 6, new Vector3(x, 3, z));
+    return color.getX(0);
+  };
+  // The first streak is at 6.35 m eastwards.
+  const usual = brightFrom(-5, 20);
+  expect(usual).toBeGreaterThan(0.1);
+  expect([brightFrom(6.35, 21.5), brightFrom(6.35, 26) / usual]).toEqual([0, 1]);
+  expect(brightFrom(9.5, 20)).toBeGreaterThan(0);
   flow.dispose();
 });
 

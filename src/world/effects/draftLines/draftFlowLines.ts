@@ -1,9 +1,12 @@
-import type { Object3D, Vector3 } from "three";
+import { type Object3D, Vector3 } from "three";
+import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { Streaks } from "../streaks";
 
 const count = 26;
 const widthM = 0.04;
+/** Right before the eye, as for a camera that rides ahead of the pair, they would be scratches in the picture. */
+const near = { fromM: 2, toM: 5 };
 
 interface Seed { aside: number; heightM: number; phase: number }
 
@@ -11,6 +14,8 @@ interface Seed { aside: number; heightM: number; phase: number }
 export class DraftFlowLines {
   readonly #streaks = new Streaks(count, widthM);
   readonly #seeds: readonly Seed[];
+  /** As the streaks are placed: from the leader, along the road. */
+  readonly #eye = new Vector3();
   #strength = 0;
 
   constructor(random: () => number = Math.random) {
@@ -19,8 +24,8 @@ export class DraftFlowLines {
 
   get lines(): Object3D { return this.#streaks.mesh; }
 
-  /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, who stands at `leader`. */
-  update(dt: number, time: number, strength: number, leader: Readonly<Vector3> | null, dirX: number, dirZ: number, gapM: number): void {
+  /** The road runs along `dirX`, `dirZ`; `gapM` is the way to the leader, who stands at `leader`. They are seen from `eye`. */
+  update(dt: number, time: number, strength: number, leader: Readonly<Vector3> | null, dirX: number, dirZ: number, gapM: number, eye: Readonly<Vector3>): void {
     const wanted = leader ? clamp(strength, 0, 1) : 0;
     this.#strength += Math.min(1, 3 * dt) * (wanted - this.#strength);
     const streaks = this.#streaks;
@@ -29,14 +34,21 @@ export class DraftFlowLines {
 
     streaks.mesh.position.copy(leader);
     streaks.mesh.rotation.y = Math.atan2(dirX, dirZ);
+    const fromX = eye.x - leader.x;
+    const fromZ = eye.z - leader.z;
+    this.#eye.set(fromX * dirZ - fromZ * dirX, eye.y - leader.y, fromX * dirX + fromZ * dirZ);
     const lengthM = 0.35 + 0.25 * this.#strength;
     const wayM = Math.max(1.5, gapM + 0.6);
     for (let i = 0; i < count; i++) {
       const { aside, heightM, phase } = this.#seeds[i];
       const share = (phase + 0.9 * time) % 1;
-      const bright = 0.85 * Math.sin(Math.PI * share) * this.#strength;
       // The right-hand side lies towards −x.
-      streaks.put(i, -0.42 * aside * (1 - 0.45 * share), heightM - 0.15 * share, -(0.35 + share * wayM), lengthM);
+      const x = -0.42 * aside * (1 - 0.45 * share);
+      const y = heightM - 0.15 * share;
+      const z = -(0.35 + share * wayM);
+      streaks.put(i, x, y, z, lengthM);
+      const awayM = Math.hypot(this.#eye.x - x, this.#eye.y - y, this.#eye.z - z);
+      const bright = 0.85 * Math.sin(Math.PI * share) * this.#strength * smoothStep(near.fromM, near.toM, awayM);
       streaks.paintHead(i, 0.55 * bright, 0.9 * bright, bright);
       streaks.paintTail(i, 0.2 * bright, 0.35 * bright, 0.4 * bright);
     }
