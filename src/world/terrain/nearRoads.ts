@@ -15,10 +15,14 @@ export class NearRoads {
   /** What `find` found last. */
   readonly found: RoadNear = { d: NaN, footAlt: NaN, idw: NaN, side: 1, idx: 0, road: 0 };
   readonly #fine = new Map<number, number[]>();
-  /** Samples around the cell that was asked for last: questions come in rows. */
-  readonly #around: number[] = [];
+  /** Samples around the cell that was asked for last, each with its place and altitude: questions come in rows. */
+  readonly #around = { codes: [] as number[], xs: [] as number[], zs: [] as number[], alts: [] as number[] };
   #aroundX = NaN;
   #aroundZ = NaN;
+  /** The place that was asked for last: some ask for the land and the road there, one after the other. */
+  #lastX = NaN;
+  #lastZ = NaN;
+  #isFound = false;
 
   add(route: RoutePath, index: RouteIndex): void {
     const road = this.roads.push({ route, index }) - 1;
@@ -27,30 +31,38 @@ export class NearRoads {
     for (let i = 0; i < route.count; i += 2) list(i);
     if (!route.loop && route.count % 2 === 0) list(route.count - 1);
     this.#aroundX = NaN;
+    this.#lastX = NaN;
   }
 
   /** False where no road is near: at least 80 m away from all. */
   find(x: number, z: number): boolean {
-    const samples = this.#samplesAround(Math.floor(x / cellM), Math.floor(z / cellM));
+    if (x !== this.#lastX || z !== this.#lastZ) this.#isFound = this.#find(x, z);
+    this.#lastX = x;
+    this.#lastZ = z;
+    return this.#isFound;
+  }
+
+  #find(x: number, z: number): boolean {
+    this.#lookAround(Math.floor(x / cellM), Math.floor(z / cellM));
+    const { codes, xs, zs, alts } = this.#around;
     let nearest = Infinity;
     let code = -1;
     let weights = 0;
     let sum = 0;
-    for (let n = 0; n < samples.length; n++) {
-      const { xs, zs, alts } = this.roads[samples[n] >> sampleBits].route;
-      const i = samples[n] & sampleMask;
-      const dx = xs[i] - x;
-      const dz = zs[i] - z;
+    for (let n = 0; n < codes.length; n++) {
+      const dx = xs[n] - x;
+      const dz = zs[n] - z;
       const q = dx * dx + dz * dz;
-      // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along the cells' borders.
-      const share = Math.max(0, 1 - q / (cellM * cellM));
-      const weight = share * share / (q * q + 1);
-      weights += weight;
-      sum += weight * alts[i];
       if (q < nearest) {
         nearest = q;
-        code = samples[n];
+        code = codes[n];
       }
+      // Samples come and go with the cells: at 80 m they must count for nothing, or the ground would get steps along the cells' borders.
+      if (q >= cellM * cellM) continue;
+      const share = 1 - q / (cellM * cellM);
+      const weight = share * share / (q * q + 1);
+      weights += weight;
+      sum += weight * alts[n];
     }
     if (code < 0) return false;
     this.#findFoot(x, z, code >> sampleBits, code & sampleMask);
@@ -58,18 +70,25 @@ export class NearRoads {
     return true;
   }
 
-  #samplesAround(cx: number, cz: number): readonly number[] {
-    if (cx === this.#aroundX && cz === this.#aroundZ) return this.#around;
+  #lookAround(cx: number, cz: number): void {
+    if (cx === this.#aroundX && cz === this.#aroundZ) return;
     this.#aroundX = cx;
     this.#aroundZ = cz;
-    this.#around.length = 0;
+    const { codes, xs, zs, alts } = this.#around;
+    codes.length = xs.length = zs.length = alts.length = 0;
     for (let ix = cx - 1; ix <= cx + 1; ix++) {
       for (let iz = cz - 1; iz <= cz + 1; iz++) {
         const listed = this.#fine.get(cellKey(ix, iz));
-        for (let n = 0; listed && n < listed.length; n++) this.#around.push(listed[n]);
+        for (let n = 0; listed && n < listed.length; n++) {
+          const { route } = this.roads[listed[n] >> sampleBits];
+          const i = listed[n] & sampleMask;
+          codes.push(listed[n]);
+          xs.push(route.xs[i]);
+          zs.push(route.zs[i]);
+          alts.push(route.alts[i]);
+        }
       }
     }
-    return this.#around;
   }
 
   #findFoot(x: number, z: number, road: number, sample: number): void {

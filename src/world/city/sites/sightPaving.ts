@@ -20,21 +20,31 @@ const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; topM: number
   seilbahn: { slabs: [cablePaving], topM: 0.25 },
 };
 
-interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab; topM: number }
+interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab; topM: number; reachM: number }
 
 const placedSlabs = oncePer((world: WorldLayout): readonly PlacedSlab[] => world.scenery.citySites().flatMap(({ kind, x, z, angle }) => {
   const paving = slabs[kind];
   if (!paving) return [];
   const turned = angle + (paving.turn ?? 0);
-  return paving.slabs.map((slab) => ({ x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab, topM: paving.topM }));
+  return paving.slabs.map((slab) => ({
+    x, z, cos: Math.cos(turned), sin: Math.sin(turned), slab, topM: paving.topM,
+    reachM: Math.hypot(Math.max(-slab[0], slab[2]), Math.max(-slab[1], slab[3])) + 1,
+  }));
 }));
 
-const slabAt = (world: WorldLayout, x: number, z: number): PlacedSlab | undefined =>
-  placedSlabs(world).find(({ x: middleX, z: middleZ, cos, sin, slab: [x0, z0, x1, z1] }) => {
-    const along = (x - middleX) * cos + (z - middleZ) * sin;
-    const across = (z - middleZ) * cos - (x - middleX) * sin;
-    return along > x0 && along < x1 && across > z0 && across < z1;
-  });
+/** Asked for each step that somebody may take in a street, and for all grass. */
+function slabAt(world: WorldLayout, x: number, z: number): PlacedSlab | undefined {
+  for (const placed of placedSlabs(world)) {
+    const dx = x - placed.x;
+    const dz = z - placed.z;
+    if (dx * dx + dz * dz > placed.reachM * placed.reachM) continue;
+    const { cos, sin, slab: [x0, z0, x1, z1] } = placed;
+    const along = dx * cos + dz * sin;
+    const across = dz * cos - dx * sin;
+    if (along > x0 && along < x1 && across > z0 && across < z1) return placed;
+  }
+  return undefined;
+}
 
 /** Whether one of the city's sights has its paving there. */
 export const isSightPaved = (world: WorldLayout, x: number, z: number): boolean => slabAt(world, x, z) !== undefined;

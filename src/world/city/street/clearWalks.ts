@@ -56,28 +56,45 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   const isNear = (other: { x: number; z: number }, sizeM: number) => Math.hypot(other.x - x, other.z - z) < range / 2 + sizeM + nearM;
   // Hundreds of places are tried, and most houses are far from all of them.
   const around = {
-    ...ctx, blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)),
+    ...ctx, taken: ctx.taken.within({ x, z }, range + nearM), blocks: ctx.blocks.filter((block) => isNear(block, block.w + block.d)), reserve: ctx.reserve.filter((circle) => isNear(circle, circle.r)),
     paved: ctx.paved.filter(({ corners }) => corners.some((corner) => isNear(corner, pavingM))),
   };
   let best: Walk | undefined;
+  const isBetter = (freeM: number) => freeM >= shortestM && freeM > (best?.range ?? 0) + 1;
   for (const aside of asideM) {
     const isFree = (at: number) => group.every(({ lat }) => isWalkable(around, at, lat + aside));
-    let from: number | undefined;
-    let last: readonly number[] = [];
+    const floorsAt = (at: number) => group.map(({ lat }) => floorBeside(around, at, lat + aside));
+    let free: number[] = [];
     for (let at = d - range / 2; at <= d + range / 2 + stepM; at += stepM) {
-      const floors = at <= d + range / 2 && isFree(at) ? group.map(({ lat }) => floorBeside(around, at, lat + aside)) : undefined;
-      if (from !== undefined && !floors?.every((floor, i) => Math.abs(floor - last[i]) <= tallestStepM)) {
-        const freeM = at - stepM - from;
-        if (freeM >= shortestM && freeM > (best?.range ?? 0) + 1) best = { d: from + freeM / 2, range: freeM, aside };
-        from = undefined;
+      if (at <= d + range / 2 && isFree(at)) {
+        free.push(at);
+        continue;
       }
-      if (!floors) continue;
-      from ??= at;
-      last = floors;
+      // What lies under their feet takes longest to find: only where the way is long enough.
+      if (free.length > 0 && isBetter(at - stepM - free[0])) {
+        for (const [from, freeM] of levelParts(free, at, floorsAt)) if (isBetter(freeM)) best = { d: from + freeM / 2, range: freeM, aside };
+      }
+      free = [];
     }
     if (best && best.range > range - 1) return best;
   }
   return best;
+}
+
+/** Where they begin and how long they are: a way ends at each step that is too tall, and before `end`. */
+function levelParts(free: readonly number[], end: number, floorsAt: (at: number) => number[]): [from: number, freeM: number][] {
+  const parts: [number, number][] = [];
+  let from = free[0];
+  let last = floorsAt(from);
+  for (const at of free.slice(1)) {
+    const floors = floorsAt(at);
+    if (!floors.every((floor, i) => Math.abs(floor - last[i]) <= tallestStepM)) {
+      parts.push([from, at - stepM - from]);
+      from = at;
+    }
+    last = floors;
+  }
+  return [...parts, [from, end - stepM - from]];
 }
 
 function isWalkable({ w, blocks, reserve, taken, trams }: StreetLifeContext, d: number, lat: number): boolean {

@@ -13,6 +13,13 @@ export class TakenGround {
     this.#list.push({ x, z, cos: Math.cos(yaw), sin: Math.sin(yaw), halfX: wide / 2, halfZ: deep / 2, reachM: Math.hypot(wide, deep) / 2 });
   }
 
+  /** What of it lies within such a circle. */
+  within({ x, z }: Spot, radius: number): TakenGround {
+    const near = new TakenGround();
+    for (const taken of this.#list) if ((x - taken.x) ** 2 + (z - taken.z) ** 2 < (taken.reachM + radius) ** 2) near.#list.push(taken);
+    return near;
+  }
+
   /** Whether something round has room there. */
   isFree({ x, z }: Spot, radius: number): boolean {
     for (const taken of this.#list) {
