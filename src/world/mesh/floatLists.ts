@@ -20,8 +20,21 @@ export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<numbe
   makeRoom(list, size * face.length);
   const { a } = list;
   let at = list.n;
-  for (const point of face) for (let i = 0; i < size; i++) a[at++] = values[size * point + i];
+  for (let k = 0; k < face.length; k++) {
+    const from = size * face[k];
+    a[at++] = values[from];
+    a[at++] = values[from + 1];
+    if (size === 3) a[at++] = values[from + 2];
+  }
   list.n = at;
+}
+
+/** Numbers as they come. */
+export function append(list: FloatList, values: ArrayLike<number>): void {
+  makeRoom(list, values.length);
+  const { a, n } = list;
+  for (let i = 0; i < values.length; i++) a[n + i] = values[i];
+  list.n = n + values.length;
 }
 
 /** The same for each point: its normal, its colour, its tile. */
@@ -29,7 +42,11 @@ export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, t
   const end = list.n + size * times;
   makeRoom(list, size * times);
   const { a } = list;
-  for (let at = list.n; at < end; at += size) for (let i = 0; i < size; i++) a[at + i] = value[i];
+  for (let at = list.n; at < end; at += size) {
+    a[at] = value[0];
+    a[at + 1] = value[1];
+    if (size === 3) a[at + 2] = value[2];
+  }
   list.n = end;
 }
 

@@ -54,10 +54,16 @@ export function turnOutward(face: Face, places: readonly number[], inside: Reado
 }
 
 /** Of the first three points alone. Zero when they lie on a line. */
-export function cornerNormal(out: Triple, places: readonly number[], [first, second, third]: readonly number[]): void {
-  const from = (point: number, axis: number) => places[3 * point + axis] - places[3 * first + axis];
-  const [px, py, pz] = [from(second, 0), from(second, 1), from(second, 2)];
-  const [qx, qy, qz] = [from(third, 0), from(third, 1), from(third, 2)];
+export function cornerNormal(out: Triple, places: readonly number[], corners: readonly number[]): void {
+  const first = 3 * corners[0];
+  const second = 3 * corners[1];
+  const third = 3 * corners[2];
+  const px = places[second] - places[first];
+  const py = places[second + 1] - places[first + 1];
+  const pz = places[second + 2] - places[first + 2];
+  const qx = places[third] - places[first];
+  const qy = places[third + 1] - places[first + 1];
+  const qz = places[third + 2] - places[first + 2];
   setUnit(out, py * qz - pz * qy, pz * qx - px * qz, px * qy - py * qx);
 }
 

@@ -24,22 +24,30 @@ export function beamCorners(a: Point, b: Point, width: number, height: number): 
 
 /** A level circle of points. Turned by half a side, four of them make a square along the axes. */
 export function ringCorners(cx: number, cz: number, y: number, radius: number, sides: number, startRad = Math.PI / sides): Point[] {
-  return Array.from({ length: sides }, (_, i) => {
+  const corners: Point[] = [];
+  for (let i = 0; i < sides; i++) {
     const angle = startRad + i * 2 * Math.PI / sides;
-    return [cx + Math.cos(angle) * radius, y, cz + Math.sin(angle) * radius];
-  });
+    corners.push([cx + Math.cos(angle) * radius, y, cz + Math.sin(angle) * radius]);
+  }
+  return corners;
 }
 
 /** Between a ring of points and a second one of as many, or one point above, that follow it in the list. */
 export function ringFaces(sides: number, hasTip: boolean): number[][] {
-  return Array.from({ length: sides }, (_, i) => {
+  const faces: number[][] = [];
+  for (let i = 0; i < sides; i++) {
     const next = (i + 1) % sides;
-    return hasTip ? [i, next, sides] : [i, next, sides + next, sides + i];
-  });
+    faces.push(hasTip ? [i, next, sides] : [i, next, sides + next, sides + i]);
+  }
+  return faces;
 }
 
 /** The face over `count` points that begin with number `from`. */
-export const capFace = (from: number, count: number): number[] => Array.from({ length: count }, (_, i) => from + i);
+export function capFace(from: number, count: number): number[] {
+  const face: number[] = [];
+  for (let i = 0; i < count; i++) face.push(from + i);
+  return face;
+}
 
 function unit([x, y, z]: Triple): Triple {
   const length = Math.hypot(x, y, z) || 1;

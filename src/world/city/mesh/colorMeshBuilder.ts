@@ -1,6 +1,6 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
+import { append, attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
@@ -41,8 +41,6 @@ export interface RingOptions extends FaceOptions {
   /** Angle of the first corner. */
   rot?: number;
 }
-
-const plainTile = [0.5, 0.5] as const;
 
 /** For upright faces that shine in their own colour at night: 1 is a lamp, less a sign that is lit from within. The number of their tile says so. */
 export const shining = (share: number): FaceOptions => ({ uv: { cell: FacadeCell.PLAIN, su: 1e6, sv: 1e6, y0: -5e5, seed: 1.5 + Math.round(8 * share), fit: false } });
@@ -199,37 +197,45 @@ export class ColorMeshBuilder {
     pushPoints(this.#positions, 3, places, face.order);
     repeat(this.#normals, 3, face.normal, length);
     repeat(this.#colours, 3, colour, length);
-    pushPoints(this.#tiles, 2, tiles, face.order);
+    append(this.#tiles, tiles);
     repeat(this.#cells, 2, origins[cell], length);
     this.#polygons.push(length);
     this.#triangles += length - 2;
   }
 }
 
-/** Lays tiles over the points of the face, and says which. */
+/** Lays tiles over the corners of the face, and says which. */
 function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
-  const [nx, ny, nz] = face.normal;
+  const { order, normal } = face;
+  const ny = normal[1];
+  const isWall = Math.abs(ny) < 0.35;
+  tiles.length = 0;
+  if (roof === undefined && !(uv && isWall)) {
+    for (let i = 0; i < order.length; i++) tiles.push(0.5, 0.5);
+    return FacadeCell.PLAIN;
+  }
+  const nx = normal[0];
+  const nz = normal[2];
   const level = Math.sqrt(nx * nx + nz * nz);
   const ax = level < 1e-6 ? 1 : nz / level;
   const az = level < 1e-6 ? 0 : -nx / level;
-  tiles.length = 0;
-  if (uv && Math.abs(ny) < 0.35) {
+  if (uv && isWall) {
     let from = Infinity;
     let to = -Infinity;
-    for (const point of face.order) {
+    for (const point of order) {
       const s = places[3 * point] * ax + places[3 * point + 2] * az;
       from = Math.min(from, s);
       to = Math.max(to, s);
     }
     const { su, sv, y0, seed = 0 } = uv;
     const widthM = uv.fit !== false && to - from > 0.2 ? (to - from) / Math.max(1, Math.round((to - from) / su)) : su;
-    for (let at = 0; at < places.length; at += 3) tiles.push((places[at] * ax + places[at + 2] * az - from) / widthM + seed, (places[at + 1] - y0) / sv);
+    for (const point of order) tiles.push((places[3 * point] * ax + places[3 * point + 2] * az - from) / widthM + seed, (places[3 * point + 1] - y0) / sv);
     return uv.cell ?? FacadeCell.NK_WIN;
   }
   const isFlat = Math.abs(ny) > 0.9;
-  for (let at = 0; at < places.length; at += 3) {
-    if (roof === undefined) tiles.push(...plainTile);
-    else if (isFlat) tiles.push(places[at] / roofScale, places[at + 2] / roofScale);
+  for (const point of order) {
+    const at = 3 * point;
+    if (isFlat) tiles.push(places[at] / roofScale, places[at + 2] / roofScale);
     else tiles.push((places[at] * ax + places[at + 2] * az) / roofScale, places[at + 1] / (roofScale / 2));
   }
   return roof ?? FacadeCell.PLAIN;

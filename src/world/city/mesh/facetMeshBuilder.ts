@@ -31,6 +31,9 @@ const ends = boxFaces.slice(0, 2);
 
 const colour: Triple = [0, 0, 0];
 const middle: Triple = [0, 0, 0];
+const normal: Triple = [0, 0, 0];
+const unmoved = new Matrix4();
+const firstCorners = [0, 1, 2];
 const face = emptyFace();
 const places: number[] = [];
 const tiles: number[] = [];
@@ -181,10 +184,8 @@ export function outwardFace(builder: FacetMeshBuilder, points: readonly Point[],
 }
 
 function looksAway(points: readonly Point[], from: Point): boolean {
-  const flat = points.flat();
-  const normal: Triple = [0, 0, 0];
-  const centre: Triple = [0, 0, 0];
-  cornerNormal(normal, flat, [0, 1, 2]);
-  middleOf(centre, flat);
-  return normal.reduce((sum, part, axis) => sum + part * (centre[axis] - from[axis]), 0) >= 0;
+  placePoints(places, points, unmoved);
+  cornerNormal(normal, places, firstCorners);
+  middleOf(middle, places);
+  return normal[0] * (middle[0] - from[0]) + normal[1] * (middle[1] - from[1]) + normal[2] * (middle[2] - from[2]) >= 0;
 }
