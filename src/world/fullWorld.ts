@@ -4,6 +4,7 @@ import { createLamps } from "./nature/lamps/createLamps";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
+import type { Footprint } from "./records";
 import { loadFigures } from "./riders/figure/figures";
 import { markPostKeepouts } from "./routes/markPosts";
 import { createBuildings } from "./scenery/buildings/createBuildings";
@@ -30,7 +31,13 @@ export const fullWorld: WorldProviders = {
   createCity,
   createLamps,
   *landmarkKeepouts(layout) {
-    return [...landmarkKeepouts(layout), ...signpostKeepouts(layout), ...villageKeepouts(layout), ...villageGardens(layout), ...markPostKeepouts(layout.route), ...yield* cityKeepouts(layout)];
+    const city = yield* cityKeepouts(layout);
+    const taken: Footprint[] = [];
+    for (const circlesOf of [landmarkKeepouts, signpostKeepouts, villageKeepouts, villageGardens]) {
+      taken.push(...circlesOf(layout));
+      yield;
+    }
+    return [...taken, ...markPostKeepouts(layout.route), ...city];
   },
   buildLandmarkGroup,
   buildSignposts,

@@ -14,12 +14,17 @@ import { mainStationSite } from "./sites/stationSquare";
 import { planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
 import { parkKeepouts } from "./street/parkPieces";
 
+/** So much of a section is looked at without a pause. */
+const parkStepM = 100;
+
 /** Where no tree grows, because a city stands there. */
 export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
+  yield* findFirst(world, late);
   const tower = triangleSite(world);
   const taken: Circle[] = [];
+  if (late()) yield;
   for (const circlesOf of [cityReserves, plazaPaving, cableKeepouts, cottageKeepouts]) {
     taken.push(...circlesOf(world));
     if (late()) yield;
@@ -27,12 +32,27 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
   for (const section of world.sections) {
-    taken.push(...parkKeepouts(world, section));
-    if (late()) yield;
+    for (let a = section.a; a < section.b; a += parkStepM) {
+      taken.push(...parkKeepouts(world, { a, b: Math.min(section.b, a + parkStepM) }));
+      if (late()) yield;
+    }
     taken.push(...(yield* standingBlocks(world, section, late)).map((block) => ({ x: block.x, z: block.z, r: footprintRadius(block) })));
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }
   if (isCologne(world)) for (const spec of skylineSpecs) taken.push(...yield* planSkyline(world, spec, late, isLowTier()));
   return taken;
+}
+
+/** What nobody has asked for yet, and all others need: it takes a while. */
+function* findFirst({ def, route, bridges, scenery }: WorldLayout, late: () => boolean): Steps {
+  for (let d = 0; d < route.length; d += 60) {
+    bridges.scan(d, d + 60);
+    if (late()) yield;
+  }
+  yield* scenery.cityBlockSteps();
+  for (let village = 0; village < def.villages.length; village++) {
+    scenery.houses(village);
+    if (late()) yield;
+  }
 }

@@ -11,11 +11,6 @@ const walkMiddleM = 6;
 
 /** Where no tree may grow through a promenade or the end of a bridge. */
 export function* riverKeepouts(world: WorldLayout, late: () => boolean): Steps<Circle[]> {
-  // Nobody has asked for the bridges yet: it takes a while to find them.
-  for (let d = 0; d < world.route.length; d += 60) {
-    world.bridges.scan(d, d + 60);
-    if (late()) yield;
-  }
   const taken = [...world.scenery.citySites().flatMap((site) => bridgeEnds(world, site)), ...promenadeKeepouts(world)];
   for (const section of world.sections) {
     for (const { kante, wasserSeite } of yield* findBankEdges(world, section, late)) {

@@ -64,7 +64,7 @@ export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" 
 }
 
 /** Where the land's own trees would stand on a path or in a garden. */
-export const parkKeepouts = (world: WorldLayout, section: WorldSection): Circle[] => parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
+export const parkKeepouts = (world: WorldLayout, section: Pick<WorldSection, "a" | "b">): Circle[] => parkPieces(world, section).flatMap(({ d, side, isGarden }) => {
   const frame = sideFrame(world, d + parkPieceM / 2, side);
   const path = [-4.7, 0, 4.7].map((along) => ({ ...spotAt(frame, 21.1, along), r: 3 }));
   return isGarden ? [...path, { ...spotAt(frame, gardenM.out), r: gardenRadiusM }] : path;
