@@ -10,9 +10,10 @@ import { plazaLevel } from "../sites/plaza";
 import { buildCityEggs } from "./buildCityEggs";
 import { eggGround } from "./eggScene";
 
+const city = buildWorldLayout(routeEntryById("domrunde")!);
+
 it("a scene that can't be built costs the town nothing else", () => {
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
-  const city = buildWorldLayout(routeEntryById("domrunde")!);
   const sec = city.sections[1];
   const [broken, ...others] = cityEggSites(city).filter(({ d }) => sec.a <= d && d < sec.b);
   const heightAt = (x: number, z: number) => {
@@ -32,17 +33,15 @@ it("a scene that can't be built costs the town nothing else", () => {
 });
 
 it("scenes stand on what covers the ground", () => {
-  const w = buildWorldLayout(routeEntryById("domrunde")!);
-  const heightAt = (x: number, z: number) => w.grid.heightAt(x, z);
-  const sites = Object.fromEntries(cityEggSites(w).map((site) => [site.kind, site]));
-  const ground = (kind: string) => eggGround({ w, heightAt }, sites[kind]);
+  const heightAt = (x: number, z: number) => city.grid.heightAt(x, z);
+  const sites = Object.fromEntries(cityEggSites(city).map((site) => [site.kind, site]));
+  const ground = (kind: string) => eggGround({ w: city, heightAt }, sites[kind]);
   for (const kind of ["heinzel", "tuennes", "koebes"]) expect(ground(kind), kind).toBeCloseTo(sites[kind].alt + 0.12);
-  expect(ground("tauben")).toBeCloseTo(plazaLevel(w)!);
+  expect(ground("tauben")).toBeCloseTo(plazaLevel(city)!);
   expect(ground("angler")).toBe(heightAt(sites.angler.x, sites.angler.z));
 });
 
 it("the angler stands on the shore, his line over water", () => {
-  const city = buildWorldLayout(routeEntryById("domrunde")!);
   const { grid, field } = city;
   const { x, z, yaw } = cityEggSites(city).find(({ kind }) => kind === "angler")!;
   const aboveWaterM = (backM: number) => {

@@ -19,13 +19,22 @@ import type { StreetLifeOut } from "./streetLifeContext";
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const heightAt = (x: number, z: number) => city.field.heightAt(x, z);
 
-function streetLife(i: number, watch: (chunk: CityDetailChunk) => void = () => {}): StreetLifeOut {
+function buildStreet(i: number, watch: (chunk: CityDetailChunk) => void = () => {}): StreetLifeOut {
   const section = city.sections[i];
   for (const near of [i - 1, i, i + 1]) if (city.sections[near]) whole(ensureTramLines(city, near));
   const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(city, section), trees: [], lamps: [], oldLamps: [] };
   out.chunks.list.forEach(watch);
   whole(buildStreetLife(city, section, heightAt, out, city.scenery.cityBlocksIn(section.a - 120, section.b + 120), () => false));
   return out;
+}
+
+const built = new Map<number, StreetLifeOut>();
+
+/** For those who only look at a section: it is built once. */
+function streetLife(i: number): StreetLifeOut {
+  const street = built.get(i) ?? buildStreet(i);
+  built.set(i, street);
+  return street;
 }
 
 const standing = (out: StreetLifeOut) => [...out.trees, ...out.lamps, ...out.oldLamps, ...out.chunks.list.flatMap(({ stand, coat, sit, chat, flags }) => [...stand, ...coat, ...sit, ...chat, ...flags])];
@@ -71,7 +80,7 @@ it("guests sit before the old town's houses, and the station's forecourt is as b
 });
 
 it("a section built again has the same street, and a tram line only where one fits", () => {
-  expect(standing(streetLife(0))).toEqual(standing(streetLife(0)));
+  expect(standing(buildStreet(0))).toEqual(standing(streetLife(0)));
   expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);
 });
 
@@ -148,7 +157,7 @@ function shownOn(tier: Tier, i: number): Record<"things" | "people", string[]> {
   setCurrentQuality(qualityPreset(tier, false));
   try {
     const notes: Notes[] = [];
-    const { trees, lamps, oldLamps, chunks: { list } } = streetLife(i, (chunk) => notes.push(Object.assign(chunk, { detail: new Notes() }).detail));
+    const { trees, lamps, oldLamps, chunks: { list } } = buildStreet(i, (chunk) => notes.push(Object.assign(chunk, { detail: new Notes() }).detail));
     const texts = (all: readonly object[]) => all.map((one) => JSON.stringify(one));
     return {
       things: [...texts([...trees, ...lamps, ...oldLamps, ...list.flatMap(({ flags }) => flags)]), ...notes.flatMap((one) => [...one.list])].sort(),
