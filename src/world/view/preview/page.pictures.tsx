@@ -1,7 +1,7 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
 // `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 // `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
-// `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`), `glances` turns the rider's head to the left.
+// `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`; more than three only if the page opens with them), `glances` turns the rider's head to the left.
 // `ridden=20` lets the rider come from so many seconds away: far mountains rise and sink as in a ride, and would do so in the picture.
 // `flooded` makes one lake of all that the road runs around, as no route of ours has it.
 import { clamp } from "../../../core/numbers";
@@ -61,6 +61,7 @@ async function open(): Promise<PreviewRide> {
     graphics: text("graphics", "high") as "high", worldTime: text("time", "auto") as "auto", worldWeather: text("weather", "auto") as "auto", devOverlay: !isStill,
   });
   ride.hasRing = query.has("ring");
+  ride.company = companions(text("with", usualCompany));
   if (!isBare) {
     ride.arches = new MarkArches(route, detectCourseMarks(route), archLook);
     ride.view.scene.add(ride.arches.group);

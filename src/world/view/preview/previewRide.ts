@@ -1,7 +1,7 @@
 import { defaultSettings, type AppSettings } from "../../../core/settings";
 import { RenderScaler } from "../../quality/renderScaler";
 import type { CameraMode, MotionState, RiderSnapshot, WorldLayout } from "../../records";
-import { botLooks, defaultLook } from "../../riders/looks";
+import { companionLook, defaultLook } from "../../riders/looks";
 import type { MarkArches } from "../../effects/arches/markArches";
 import type { WorldProviders } from "../providers";
 import { WorldView } from "../worldView";
@@ -19,7 +19,7 @@ export const companions = (text: string): Companion[] => text.split(",").filter(
 
 export const glanceRad = 0.7;
 export const usualCompany = "9:1.6,14:0.4,40:2";
-const botNumbers = [0, 1, 2] as const;
+const fewestCompanions = 3;
 const stillMotion: MotionState = {
   speedMs: 8, crankRad: 0.6, wheelRad: 0, curvature: 0, leanRad: 0, cornerLimitMs: Infinity, cornerBrake: 0, standing: false, posture: "hoods", drops: 0, tuck: 0, accelMs2: 0,
 };
@@ -28,7 +28,7 @@ const rider = (distM: number, lateralM: number, speedMs: number, rolledM: number
   distM, lateralM, speedMs, cadenceRpm: 85, powerW: 200, finished: false, visible: true, crankRad: 0.6 + rolledM, wheelRad: rolledM / 0.34,
 });
 
-/** Somebody on a world's road with up to three others, anywhere and at any speed. */
+/** Somebody on a world's road with others, anywhere and at any speed: up to three, or as many as `company` held when the world was opened. */
 export class PreviewRide {
   readonly view: WorldView;
   atM = 0;
@@ -40,6 +40,7 @@ export class PreviewRide {
   headRad = 0;
   arches: MarkArches | undefined;
   readonly #motion = { ...stillMotion };
+  #companions: readonly string[] = [];
   #time = 0;
   #rolledM = 0;
 
@@ -61,7 +62,8 @@ export class PreviewRide {
     const { view } = this;
     await view.build(progress);
     view.addRider("self", "self", defaultLook);
-    for (const i of botNumbers) view.addRider(`bot${i}`, "bot", botLooks[i], `Bot ${i}`, `bot${i}`);
+    this.#companions = Array.from({ length: Math.max(fewestCompanions, this.company.length) }, (_, i) => `bot${i}`);
+    for (const [i, id] of this.#companions.entries()) view.addRider(id, "bot", companionLook(i), `Bot ${i}`, id);
     await view.warmUp();
     await view.startWarmer();
   }
@@ -74,7 +76,7 @@ export class PreviewRide {
     this.#rolledM += movedM;
     this.#motion.crankRad = 0.6 + 8.5 * this.#time;
     this.#motion.wheelRad = this.#rolledM / 0.34;
-    const around = botNumbers.filter((i) => i < this.company.length).map((i) => [`bot${i}`, this.#companion(this.company[i], i)] as const);
+    const around = this.#companions.slice(0, this.company.length).map((id, i) => [id, this.#companion(this.company[i], i)] as const);
     profile.streamBudgetMs = buildMs;
     if (eye.free && eye.glide) glideOn(eye.free, eye.glide, stepS);
     this.arches?.update(atM, this.layout.route.length, this.layout.route.loop, 0, 0);
