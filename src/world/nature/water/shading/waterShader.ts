@@ -256,6 +256,10 @@ float mirrored = 0.0;
       vec2 tap = at + vec2( 0.0006 * float( i * i ) - 0.002, float( i ) * drawn / 3.0 );
       seen += textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb * ( 4.0 - abs( float( i ) ) ) / 16.0;
     }
+    #ifdef W_SEA
+      // Its waves break the sun's disc into the sparks that are drawn further on.
+      if ( uWSun.g > 0.0 ) seen = min( seen, 1.3 * radiance + 0.1 );
+    #endif
     radiance = mix( radiance, seen, mirrored );
     #ifdef W_COLUMNS
       // Every wave on the way shows a lamp or a lit window once more: they stand in the water as long, trembling columns.
