@@ -30,7 +30,7 @@ export class BridgeMaterials {
   /** Riveted steel, for beams with texture coordinates. */
   get bogen(): MeshStandardMaterial {
     return this.#bogen ??= addNightGlow(
-      this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.9, 0.9) }),
+      this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.6, 0.6) }),
       { nacht: this.nacht, name: "bogen", strength: 0.35 },
     );
   }

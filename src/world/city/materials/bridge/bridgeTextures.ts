@@ -8,11 +8,11 @@ import { paintLockFence } from "./lockFence";
 
 const archPx = 64;
 
-/** The side of a steel beam: a broad raised band with a row of rivets along each of its edges. `v` runs across it. */
+/** The side of a steel beam: a broad raised band with a row of rivets along each of its edges, as far apart as real ones: nearer ones run into flickering stripes. `v` runs across it. */
 export function makeArchNormalMap(): DataTexture {
   const height = Float32Array.from({ length: archPx ** 2 }, (_, k) => Math.floor(k / archPx) >= 4 && Math.floor(k / archPx) < archPx - 4 ? 0.6 : 0);
-  for (const row of [8, 55]) for (let column = 4; column < archPx; column += 8) addRivet(height, row, column);
-  return acrossOnce(makeDataTexture(whole(normalsFromHeight(height, archPx, 0.5)), archPx, archPx, false));
+  for (const row of [8, 55]) for (let column = 4; column < archPx; column += 16) addRivet(height, row, column);
+  return Object.assign(acrossOnce(makeDataTexture(whole(normalsFromHeight(height, archPx, 0.5)), archPx, archPx, false)), { anisotropy: 4 });
 }
 
 function addRivet(height: Float32Array, row: number, column: number): void {

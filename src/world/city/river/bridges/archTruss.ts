@@ -43,7 +43,7 @@ export function archTruss(builder: FacetMeshBuilder, x0: number, x1: number, z: 
   return { top };
 }
 
-/** Bent without a gap at its nodes. Plates hold the lattice there, which lies above or below it. */
+/** Bent without a gap at its nodes. Plates hold the lattice there, which lies above or below it: they taper, or the chord would look like a saw. */
 function addChord(builder: FacetMeshBuilder, nodes: readonly Point[], width: number, height: number, latticeAbove: -1 | 1, isDetailed: boolean): void {
   const bends = nodes.map(([x, y, z], k) => {
     const [before, after] = [nodes[Math.max(0, k - 1)], nodes[Math.min(nodes.length - 1, k + 1)]];
@@ -67,8 +67,11 @@ function addChord(builder: FacetMeshBuilder, nodes: readonly Point[], width: num
     });
   }
   if (!isDetailed) return;
-  for (const { at } of bends.slice(1, -1)) {
-    const towardsM = 0.2 * latticeAbove;
-    builder.balken(at(-0.7, towardsM, 0), at(0.7, towardsM, 0), width + 0.05, height + 0.45, bridgePalette.chord, { uv: true, ohneEnden: true });
+  const tip = latticeAbove * (height / 2 + 0.3);
+  const outline = [[-1.6, 0], [-0.45, tip], [0.45, tip], [1.6, 0]] as const;
+  for (const { at, middle } of bends.slice(1, -1)) {
+    const [near, far] = [-1, 1].map((side) => outline.map(([alongM, upM]) => at(alongM, upM, side * (width / 2 + 0.03))));
+    for (const side of [near, far]) builder.flaecheAussen(side, null, bridgePalette.chord, middle);
+    for (let k = 1; k < outline.length; k++) builder.flaecheAussen([near[k - 1], near[k], far[k], far[k - 1]], null, bridgePalette.chord, middle);
   }
 }
