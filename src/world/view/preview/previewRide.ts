@@ -9,13 +9,15 @@ import { type FreeLook, type Glide, glideOn, lookFreely } from "./freeLook";
 
 export interface Eye { mode: CameraMode; free: FreeLook | null; glide?: Glide; intro: number; orbit: boolean }
 
-/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "0.5:0:glances" looks to the left, "3:-1.5:towards:glances" comes the other way and does so. */
+/** Somebody else on the road: "9:1.6" is 9 m ahead and 1.6 m right of its middle, "0.5:0:glances" looks to the left, "3:-1.5:towards:glances" comes the other way and does so, "6:1.6:standing" sits as in `hold`. */
 export interface Companion { aheadM: number; lateralM: number; does: readonly string[] }
 
 export const companions = (text: string): Companion[] => text.split(",").filter(Boolean).map((one) => {
   const [aheadM, lateralM, ...does] = one.split(":");
   return { aheadM: Number(aheadM), lateralM: Number(lateralM), does };
 });
+
+const posture = (is: (how: string) => boolean) => ({ drops: Number(is("drops")), tuck: Number(is("tuck")), standing: is("standing") });
 
 export const glanceRad = 0.7;
 export const usualCompany = "9:1.6,14:0.4,40:2";
@@ -55,7 +57,7 @@ export class PreviewRide {
 
   /** How the rider sits: "drops", "tuck", "standing", or with the hands on the hoods. */
   hold(how: string | null): void {
-    Object.assign(this.#motion, { drops: Number(how === "drops"), tuck: Number(how === "tuck"), standing: how === "standing" });
+    Object.assign(this.#motion, posture((one) => one === how));
   }
 
   async open(progress: (share: number) => void): Promise<void> {
@@ -90,8 +92,10 @@ export class PreviewRide {
 
   /** Nobody pedals in step with somebody else. */
   #companion({ aheadM, lateralM, does }: Companion, i: number): RiderSnapshot {
-    const seen = rider(this.atM + aheadM, lateralM, 8, this.#rolledM);
-    return { ...seen, crankRad: seen.crankRad! + 1.9 * (i + 1), reverse: does.includes("towards"), headRad: does.includes("glances") ? glanceRad : 0 };
+    return {
+      ...rider(this.atM + aheadM, lateralM, this.speedMs, this.#rolledM), ...posture((how) => does.includes(how)),
+      crankRad: (1 - 0.03 * i) * this.#motion.crankRad + 1.9 * (i + 1), reverse: does.includes("towards"), headRad: does.includes("glances") ? glanceRad : 0,
+    };
   }
 
   /** Builds all that can be seen from here, and draws none of it: that would take longer than building it. */
