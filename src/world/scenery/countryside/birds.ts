@@ -35,7 +35,7 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
     yield;
   }
   for (const [name, flock] of flights) {
-    const geometry = kit.geometry(name);
+    const geometry = kit.manyGeometry(name);
     if (geometry) addCirclingAnimals(sink, geometry, kit.manyMaterial, flock);
     yield;
   }

@@ -55,9 +55,15 @@ export class DecorKit extends ModelShelf {
     const model = this.model(name);
     // A file that is still on its way may arrive.
     if (!model) return undefined;
-    const made = this.size(name) && swellTogether(this.#shape(name, { ...model, parts: solidParts(model) }));
+    const made = this.size(name) && this.#shape(name, { ...model, parts: solidParts(model) });
     this.#geometries.set(name, made);
     return made;
+  }
+
+  /** The same for meshes of many, whose material keeps far things from vanishing. */
+  manyGeometry(name: string): BufferGeometry | undefined {
+    const made = this.geometry(name);
+    return made && !made.hasAttribute("aSwell") ? swellTogether(made) : made;
   }
 
   clear(name: string): { geometry: BufferGeometry; kind: ClearKind } | undefined {

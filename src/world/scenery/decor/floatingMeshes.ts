@@ -12,7 +12,7 @@ const swing = 0.12;
 export function* buildFloating(kit: DecorKit, afloat: readonly PlacedAfloat[], { group, owned, animators }: Pick<EggSink, "group" | "owned" | "animators">): Steps {
   const place = new Matrix4();
   for (const name of new Set(afloat.map((thing) => thing.name))) {
-    const geometry = kit.geometry(name);
+    const geometry = kit.manyGeometry(name);
     if (!geometry) continue;
     const things = afloat.filter((thing) => thing.name === name);
     const mesh = owned.own(new InstancedMesh(geometry, kit.manyMaterial, things.length));

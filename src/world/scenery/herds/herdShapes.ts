@@ -62,7 +62,7 @@ export class HerdShapes implements HerdKit {
 
   stillForm({ name, swims }: PlacedAnimal, draw: number): StillForm | undefined {
     const grazing = swims || this.isLow() || draw >= grazingShare ? undefined : this.#grazingForm(name);
-    const geometry = grazing?.geometry ?? this.#lightForm(name) ?? this.kit.geometry(name);
+    const geometry = grazing?.geometry ?? this.#lightForm(name) ?? this.kit.manyGeometry(name);
     return geometry && { geometry, clip: grazing?.clip };
   }
 
@@ -70,7 +70,7 @@ export class HerdShapes implements HerdKit {
 
   #lightForm(name: string): BufferGeometry | undefined {
     const { lowName } = (this.isLow() && lookupCatalogEntry(name)) || {};
-    return lowName ? this.kit.geometry(lowName) : undefined;
+    return lowName ? this.kit.manyGeometry(lowName) : undefined;
   }
 
   #grazingForm(name: string): StillForm | undefined {

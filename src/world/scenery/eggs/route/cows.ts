@@ -21,7 +21,7 @@ interface Cow { x: number; y: number; z: number; scale: number; heading: number;
 /** Seven in a row behind a fence. They turn towards whoever rides past, the middle one last. */
 export function buildEggCows(spot: EggSpot, context: EggContext): void {
   const { kit, sink } = context;
-  const shape = kit.geometry("cow");
+  const shape = kit.manyGeometry("cow");
   if (!shape) return;
   const frame = localFrame(spot.x, 0, spot.z, spot.yaw);
   const cows = herd(spot, frame, context);
