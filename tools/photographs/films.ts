@@ -17,8 +17,8 @@ export const films: Readonly<Record<string, Film>> = {
   hero: {
     loops: true,
     scenes: [
-      { seconds: 6, look: "route=falkenjoch-runde&at=6470&ridden=20&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=1.6:0.2&glances&speed=7" },
-      { seconds: 6, look: "route=klippenkueste&at=15474&ridden=20&time=dusk&weather=sun&turn=-36..-32&away=13&up=3..2.4&aside=18&tilt=5&fov=50&with=-0.9:0&speed=7" },
+      { seconds: 6, look: "route=falkenjoch-runde&at=6480.8&ridden=20&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=-0.6:2.4:glances&speed=6" },
+      { seconds: 6, look: "route=klippenkueste&at=15432&ridden=20&time=dusk&weather=sun&turn=-2..-8&away=12..11&up=1.6&aside=12.5..9&tilt=7.5&fov=40&with=1.6:2.3:glances&speed=6" },
     ],
     files: [
       { path: "site/hero.mp4", width: 1280, kbits: 1800 },
