@@ -4,7 +4,7 @@ import { type Shot, wide } from "./shot";
 const tall: Size = { width: 800, height: 1000 };
 
 /** Where the landing page's film begins: a second into the first scene of films.ts, which is faded in at the end. */
-const heroPlace = "route=falkenjoch-runde&at=6477&ridden=20&time=morning&weather=sun&with=1.6:0.2&glances&speed=7";
+const heroPlace = "route=falkenjoch-runde&at=6487&ridden=20&time=morning&weather=sun&with=-0.6:2.4:glances&speed=6";
 
 /** Pictures of the worlds for the landing page and for the program's own screens. */
 export const siteShots: Readonly<Record<string, Shot>> = {
@@ -32,7 +32,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
-    look: "route=klippenkueste&at=22330&time=evening&weather=sun&turn=-8&away=14&up=8&aside=12&tilt=5&fov=56&with=&glances",
+    look: "route=klippenkueste&at=15518&time=noon&weather=sun&turn=-47&away=7.3&up=2.6&aside=-17&tilt=7&fov=54&with=&glances",
   },
   "village": {
     file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
@@ -40,7 +40,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "group": {
     file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
-    look: "route=rebenhang&at=12600&time=evening&weather=sun&turn=150&away=14&up=1.8&aside=-11&tilt=4&fov=40&with=1.8:0.9,3.3:0.9:glances,4.9:0.8",
+    look: "route=weitblick&at=77214&time=evening&weather=sun&turn=158&away=12&up=1.8&aside=0.3&tilt=2&fov=23&with=0.15:2.5:glances,-2.9:1,-2.6:2.4:glances,-5.8:1.3,-5.4:2.6:glances,-8.6:1,-8.3:2.3:glances",
   },
   // Words stand on the left of these.
   "mitfahren": {
