@@ -5,7 +5,7 @@ import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
 import type { Clump, Outline } from "../kit/growth/leaves";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
-import { leafSprays } from "../kit/growth/sprays";
+import { gathered, leafSprays } from "../kit/growth/sprays";
 import { weepingTwigs } from "../kit/growth/weeping";
 import { joined, type Mesh, triangleCount, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
@@ -71,7 +71,8 @@ function opened(draw: Chance, clumps: readonly Clump[]): Clump[] {
 function sprayed(draw: Chance, open: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
   const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
   const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
-  return leafSprays(draw, open, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare), hang, isSoft: detail === "low" });
+  const widthM = Math.sqrt(leavesM2 / count / leafShare);
+  return gathered(leafSprays(draw, open, outline, { count, widthM, hang, isSoft: detail === "low" }), widthM);
 }
 
 /** A thin crown above curtains of twigs. */

@@ -48,7 +48,9 @@ float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) 
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
 if ( isSpray ) {
   vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
-  if ( leaf.x < clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 ) ) discard;
+  // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone.
+  float sprayTurn = abs( dot( normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) ), normalize( vViewPosition ) ) );
+  if ( leaf.x < mix( 1.01, clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 ), smoothstep( 0.08, 0.26, sprayTurn ) ) ) discard;
   diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
