@@ -16,7 +16,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   // What a phone shows of the film.
   "hero-tall": {
     file: "site/hero-tall.avif", size: { width: 780, height: 1300 },
-    look: `${heroPlace}&turn=22&away=11&up=2&aside=2&tilt=5&fov=52`,
+    look: `${heroPlace}&turn=22&away=11&up=2&aside=-3&tilt=9&fov=52`,
   },
   "share": {
     file: "site/share.jpg", size: { width: 1200, height: 630 },
