@@ -32,9 +32,20 @@ export function bankTopHeight(heightAt: HeightAt): HeightAt {
   };
 }
 
+/** Both levels of a promenade and its trees ask for the same places. */
+function onceEach(heightAt: HeightAt): HeightAt {
+  const known = new Map<string, number>();
+  return (x, z) => {
+    const place = `${x} ${z}`;
+    const height = known.get(place) ?? heightAt(x, z);
+    known.set(place, height);
+    return height;
+  };
+}
+
 /** Promenades along the river, each plainer from afar. Their trees go to `trees`. */
 export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext, trees: InstancePlacement[]): Steps {
-  const oben = bankTopHeight(heightAt);
+  const oben = onceEach(bankTopHeight(heightAt));
   const views = [...siteSightWedges(w), ...shipSightWedges(w)];
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
   const bridge = hohenzollernSite(w);

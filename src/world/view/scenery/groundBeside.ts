@@ -9,7 +9,7 @@ const vergeReachM = 8;
 export function groundBeside({ field }: Pick<WorldLayout, "field">, heightAt: HeightAt): HeightAt {
   return (x, z) => {
     const landM = heightAt(x, z);
-    const { nearD, foot } = field.base(x, z);
-    return nearD <= vergeReachM ? Math.max(landM, foot + roadsideHeight(nearD)) : landM;
+    const road = field.near(x, z);
+    return road && road.d <= vergeReachM ? Math.max(landM, road.footAlt + roadsideHeight(road.d)) : landM;
   };
 }
