@@ -29,12 +29,12 @@ export function pushPoints(list: FloatList, size: 2 | 3, values: ArrayLike<numbe
   list.n = at;
 }
 
-/** Numbers as they come. */
-export function append(list: FloatList, values: ArrayLike<number>): void {
-  makeRoom(list, values.length);
+/** The first `count` numbers as they come. */
+export function append(list: FloatList, values: ArrayLike<number>, count: number): void {
+  makeRoom(list, count);
   const { a, n } = list;
-  for (let i = 0; i < values.length; i++) a[n + i] = values[i];
-  list.n = n + values.length;
+  for (let i = 0; i < count; i++) a[n + i] = values[i];
+  list.n = n + count;
 }
 
 /** The same for each point: its normal, its colour, its tile. */

@@ -10,13 +10,17 @@ export const emptyFace = (): Face => ({ order: [], normal: [0, 0, 0] });
 
 /** Writes where the points lie once a frame has moved them, three numbers for each. */
 export function placePoints(out: number[], points: readonly Point[], { elements: e }: Matrix4): void {
-  out.length = 0;
+  // Emptied first, a list would have to grow again for each face.
+  let at = 0;
   for (const point of points) {
     const x = point[0];
     const y = point[1];
     const z = point[2];
-    out.push(e[0] * x + e[4] * y + e[8] * z + e[12], e[1] * x + e[5] * y + e[9] * z + e[13], e[2] * x + e[6] * y + e[10] * z + e[14]);
+    out[at++] = e[0] * x + e[4] * y + e[8] * z + e[12];
+    out[at++] = e[1] * x + e[5] * y + e[9] * z + e[13];
+    out[at++] = e[2] * x + e[6] * y + e[10] * z + e[14];
   }
+  if (out.length > at) out.length = at;
 }
 
 /** Newell's normal, which also holds for faces that are a little bent: it looks at whom they go round counter-clockwise. False for a face without area. */
@@ -24,9 +28,9 @@ export function takeFace(face: Face, places: readonly number[], order: readonly 
   let x = 0;
   let y = 0;
   let z = 0;
-  face.order.length = 0;
+  if (face.order.length > order.length) face.order.length = order.length;
   for (let i = 0; i < order.length; i++) {
-    face.order.push(order[i]);
+    face.order[i] = order[i];
     const p = 3 * order[i];
     const q = 3 * order[(i + 1) % order.length];
     x += (places[p + 1] - places[q + 1]) * (places[p + 2] + places[q + 2]);

@@ -197,7 +197,7 @@ export class ColorMeshBuilder {
     pushPoints(this.#positions, 3, places, face.order);
     repeat(this.#normals, 3, face.normal, length);
     repeat(this.#colours, 3, colour, length);
-    append(this.#tiles, tiles);
+    append(this.#tiles, tiles, 2 * length);
     repeat(this.#cells, 2, origins[cell], length);
     this.#polygons.push(length);
     this.#triangles += length - 2;
@@ -209,9 +209,9 @@ function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
   const { order, normal } = face;
   const ny = normal[1];
   const isWall = Math.abs(ny) < 0.35;
-  tiles.length = 0;
+  let to = 0;
   if (roof === undefined && !(uv && isWall)) {
-    for (let i = 0; i < order.length; i++) tiles.push(0.5, 0.5);
+    while (to < 2 * order.length) tiles[to++] = 0.5;
     return FacadeCell.PLAIN;
   }
   const nx = normal[0];
@@ -221,22 +221,25 @@ function tileFace({ uv, roof, roofScale = 1.6 }: FaceOptions): FacadeCell {
   const az = level < 1e-6 ? 0 : -nx / level;
   if (uv && isWall) {
     let from = Infinity;
-    let to = -Infinity;
+    let end = -Infinity;
     for (const point of order) {
       const s = places[3 * point] * ax + places[3 * point + 2] * az;
       from = Math.min(from, s);
-      to = Math.max(to, s);
+      end = Math.max(end, s);
     }
     const { su, sv, y0, seed = 0 } = uv;
-    const widthM = uv.fit !== false && to - from > 0.2 ? (to - from) / Math.max(1, Math.round((to - from) / su)) : su;
-    for (const point of order) tiles.push((places[3 * point] * ax + places[3 * point + 2] * az - from) / widthM + seed, (places[3 * point + 1] - y0) / sv);
+    const widthM = uv.fit !== false && end - from > 0.2 ? (end - from) / Math.max(1, Math.round((end - from) / su)) : su;
+    for (const point of order) {
+      tiles[to++] = (places[3 * point] * ax + places[3 * point + 2] * az - from) / widthM + seed;
+      tiles[to++] = (places[3 * point + 1] - y0) / sv;
+    }
     return uv.cell ?? FacadeCell.NK_WIN;
   }
   const isFlat = Math.abs(ny) > 0.9;
   for (const point of order) {
     const at = 3 * point;
-    if (isFlat) tiles.push(places[at] / roofScale, places[at + 2] / roofScale);
-    else tiles.push((places[at] * ax + places[at + 2] * az) / roofScale, places[at + 1] / (roofScale / 2));
+    tiles[to++] = (isFlat ? places[at] : places[at] * ax + places[at + 2] * az) / roofScale;
+    tiles[to++] = isFlat ? places[at + 2] / roofScale : places[at + 1] / (roofScale / 2);
   }
   return roof ?? FacadeCell.PLAIN;
 }
