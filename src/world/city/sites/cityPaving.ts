@@ -55,8 +55,12 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
-  return isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || isWithin(squares(world), x, z) || isWithin(cottageKeepouts(world), x, z);
+  return isSquare(world, x, z) || isWithin(cottageKeepouts(world), x, z);
 }
+
+/** Whether a sight has its paving there. */
+export const isSquare = (world: WorldLayout, x: number, z: number): boolean =>
+  isSightPaved(world, x, z) || plazaHeightAt(world, x, z) !== undefined || isWithin(squares(world), x, z);
 
 /** All grass and flowers ask here, about hundreds of circles: `Math.hypot` takes ten times as long. */
 const isWithin = (circles: readonly Circle[], x: number, z: number): boolean => circles.some((circle) => (circle.x - x) ** 2 + (circle.z - z) ** 2 < circle.r ** 2);

@@ -3,11 +3,13 @@ import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { Footway } from "../../road/footway";
 import { routeEntryById } from "../../routes/catalog";
-import { streetMouths } from "./houseGaps";
+import { openStretches, streetMouths } from "./houseGaps";
+import { streetBlocks } from "./streetBlocks";
 import { ensureTramLines } from "./tramLines";
 
+const city = buildWorldLayout(routeEntryById("domrunde")!);
+
 it("lowers the kerb where a side street meets the road, and nowhere else", () => {
-  const city = buildWorldLayout(routeEntryById("domrunde")!);
   const footway = new Footway(city);
   for (const section of [0, 1]) whole(ensureTramLines(city, section));
   const mouths = streetMouths(city, 1);
@@ -17,4 +19,13 @@ it("lowers the kerb where a side street meets the road, and nowhere else", () =>
     expect(kerbAt((from + to) / 2)).toBeLessThan(0);
     for (const beside of [from - 3, to + 3]) expect(kerbAt(beside)).toBeGreaterThan(0.04);
   }
+});
+
+it("the road has a pavement of its own before the cable car, and none before houses", () => {
+  for (const section of [8, 9, 10]) whole(ensureTramLines(city, section));
+  const open = openStretches(city, 9);
+  const isOpen = (d: number, side: number) => open.some((stretch) => stretch.side === side && stretch.from < d && d < stretch.to);
+  expect([isOpen(9280, 1), isOpen(9280, -1)]).toEqual([true, false]);
+  const { a, b } = city.sections[9];
+  expect(streetBlocks(city, a, b).filter(({ at, side }) => isOpen(at, side))).toEqual([]);
 });

@@ -1,6 +1,9 @@
 import type { CityBlock, Side, Span, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { isPaveable } from "./cityPaving";
+import { walkEndM } from "../../routes/roadProfile";
+import { isPaveable, isSquare } from "./cityPaving";
+import { cityRowAt } from "./cityRowAt";
+import { triangleSite } from "./fairTower";
 import { streetBlocks } from "./streetBlocks";
 import { onTramLine, tramStretchOf } from "./tramLines";
 
@@ -61,21 +64,28 @@ export function sideStreet(gap: Gap, isTram: boolean, corners: readonly number[]
 /** Height of the kerb where cars cross it: level with the asphalt, a little above the gutter. */
 export const loweredKerbM = -0.02;
 
+/** Between two route distances. */
+interface Stretch { side: Side; from: number; to: number }
 /** Where the roadway of a side street meets the road. */
-export interface StreetMouth { side: Side; from: number; to: number }
+export type StreetMouth = Stretch;
 
-const known = new WeakMap<WorldLayout, Map<number, readonly StreetMouth[]>>();
+const perSection = <Found>(find: (world: WorldLayout, section: number) => Found): ((world: WorldLayout, section: number) => Found) => {
+  const known = new WeakMap<WorldLayout, Map<number, Found>>();
+  return (world, section) => {
+    const found = known.get(world) ?? new Map<number, Found>();
+    known.set(world, found);
+    if (!found.has(section)) found.set(section, find(world, section));
+    return found.get(section)!;
+  };
+};
 
 /** Those that begin in a section. Its tram line has to be known. */
-export function streetMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
-  const mouths = known.get(world) ?? new Map<number, readonly StreetMouth[]>();
-  known.set(world, mouths);
-  let own = mouths.get(section);
-  if (!own) mouths.set(section, own = findMouths(world, section));
-  return own;
-}
+export const streetMouths = perSection(findMouths);
 
-function findMouths(world: WorldLayout, section: number): StreetMouth[] {
+/** Where a row has neither houses nor squares, such as beside a sight, and land comes up to the road's own pavement. Its tram line has to be known. */
+export const openStretches = perSection(findOpenStretches);
+
+function findMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
   const { a, b } = world.sections[section];
   const blocks = streetBlocks(world, a - aroundM, b + aroundM);
   const corners = findCorners(world, a, b);
@@ -87,5 +97,37 @@ function findMouths(world: WorldLayout, section: number): StreetMouth[] {
     if (from < a || from >= b || isNearBridge(spans, middle, 10)) return [];
     const street = sideStreet(gap, line !== null && onTramLine([line], middle, side, 2), corners);
     return street && isGapFree(world, gap, gapFromM) ? [{ side, from: from + street.walkM, to: to - street.walkM }] : [];
+  });
+}
+
+const openStepM = 2;
+
+function findOpenStretches(world: WorldLayout, section: number): readonly Stretch[] {
+  const { def, route, bridges } = world;
+  const { a, b } = world.sections[section];
+  const blocks = streetBlocks(world, a - aroundM, b + aroundM);
+  const spans = bridges.spansIn(a - 40, b + 40);
+  const tram = tramStretchOf(world, section);
+  const park = triangleSite(world);
+  return ([1, -1] as const).flatMap((side) => {
+    const built = [
+      ...blocks.filter((block) => block.side === side).map(({ at, w }): Span => [at - w / 2, at + w / 2]),
+      ...gapsBetween(blocks, side).filter((gap) => !isNearBridge(spans, (gap.from + gap.to) / 2, 10) && isGapFree(world, gap, gapFromM)).map(({ from, to }): Span => [from, to]),
+      ...park?.side === side ? [[park.a, park.b] as const] : [],
+    ];
+    const isOpen = (d: number) => {
+      if (!cityRowAt(def.city?.rows ?? [], d / route.length, side) || built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)) return false;
+      const { x, z } = besideRoute(route, d, side * (walkEndM + 1));
+      return !(tram && onTramLine([tram], d, side, openStepM)) && !isSquare(world, x, z);
+    };
+    const open: Stretch[] = [];
+    for (let d = a; d < b; d += openStepM) {
+      if (!isOpen(d)) continue;
+      // So that no notch is left before the next house, it begins and ends below the pavements of both.
+      const last = open.at(-1);
+      if (last && last.to >= d) last.to = d + 2 * openStepM;
+      else open.push({ side, from: Math.max(a, d - 2 * openStepM), to: d + 2 * openStepM });
+    }
+    return open.map((stretch) => ({ ...stretch, to: Math.min(b, stretch.to) }));
   });
 }

@@ -1,6 +1,8 @@
 import type { CityBlock, Side } from "../../records";
+import { sectionIndexAt } from "../../landscape/worldSections";
 import { heightOn, walkBesideRows, walkShape } from "../../road/section/profiles";
 import { cityRowAt } from "../sites/cityRowAt";
+import { openStretches } from "../sites/houseGaps";
 import { plazaHeightAt } from "../sites/plaza";
 import { sightPavingAt } from "../sites/sightPaving";
 import { type PavedGround, pavementM, type Spot, type StreetLifeContext } from "./streetLifeContext";
@@ -28,11 +30,12 @@ function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
 }
 
 /** The road's own pavement, which slopes down where houses have theirs. */
-function kerbsideAt({ w: { def, route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
+function kerbsideAt({ w, w: { def, route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
   const at = route.wrap(d);
   const road = route.pointAt(at);
   const outM = ((z - road.z) * road.dirX - (x - road.x) * road.dirZ) * side;
-  const shape = cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
+  const isOpen = openStretches(w, sectionIndexAt(w, at)).some((stretch) => stretch.side === side && stretch.from <= at && at <= stretch.to);
+  const shape = !isOpen && cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
   return outM < shape.at(-1)![0] ? road.alt + heightOn(shape, outM) : -Infinity;
 }
 

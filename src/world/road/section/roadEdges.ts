@@ -1,8 +1,10 @@
 import { BufferAttribute, type BufferGeometry } from "three";
 import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
+import { openStretches } from "../../city/sites/houseGaps";
 import { isCableStayed } from "../../city/sites/riverBridges";
 import { ontoLandM } from "../../city/sites/severinBridge";
+import { sectionIndexAt } from "../../landscape/worldSections";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { fbmNoise } from "../../space/valueNoise";
@@ -45,7 +47,7 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
 }
 
 function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
-  const { route, start, world: { def } } = section;
+  const { route, start, link, world, world: { def } } = section;
   const move = lifted(lift, side);
   const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
     extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
@@ -55,8 +57,10 @@ function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: 
 
   const rows = (def.city?.rows ?? []).filter((row) => row.side === side).map((row): Span => [row.from * route.length, row.to * route.length]);
   const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
-  for (const [from, to] of intersectSpans(a, b, rows)) walk(from, to, walkBesideRows);
-  for (const [from, to] of subtractSpans(a, b, rows, 1e-6)) walk(from, to, walkShape);
+  const open = link ? [] : openStretches(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
+  const houses = rows.flatMap(([from, to]) => subtractSpans(from, to, open, 1e-6));
+  for (const [from, to] of intersectSpans(a, b, houses)) walk(from, to, walkBesideRows);
+  for (const [from, to] of subtractSpans(a, b, houses, 1e-6)) walk(from, to, walkShape);
 }
 
 /** Rows of slabs lie along the road and begin at the kerb, also on the left: otherwise the narrow strip would show a loose half of every second slab. */
