@@ -1,5 +1,5 @@
 // Any route, complete or bare, to move along: ?route=spiegelsee&at=2600&view=chase&graphics=high&time=noon&weather=sun&bare
-// `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
+// `hold=drops` (or `tuck`, `standing`) tells how the rider sits, `lane=1.7` how far right of the road's middle, `ring` shows one to ride through, `at` may name a kind of place, such as "bridge"; `frames` makes it a still picture.
 // `turn`, `away`, `up`, `aside`, `tilt` and `fov` put the camera anywhere around the rider, and with `stands=2600` it waits there; `turn=24..30&over=6` moves it: see `freeLook.ts`.
 // `with=0.5:-0.4,30:-2:towards` says who else is there (see `companions`; more than three only if the page opens with them), `glances` turns the rider's head to the left.
 // `ridden=20` lets the rider come from so many seconds away: far mountains rise and sink as in a ride, and would do so in the picture.
@@ -44,6 +44,7 @@ function go(ride: PreviewRide, wish: URLSearchParams): void {
   const kind = places.find((place) => place.kind === wish.get("at"));
   ride.atM = kind ? kind.atM - number("before", 40) : number("at", 0) || 0;
   ride.speedMs = number("speed", isStill ? 8 : 0);
+  ride.lateralM = number("lane", 1.2);
   ride.hold(wish.get("hold"));
   ride.company = companions(wish.get("with") ?? usualCompany);
   ride.headRad = wish.has("glances") ? glanceRad : 0;

@@ -35,6 +35,8 @@ export class PreviewRide {
   readonly view: WorldView;
   atM = 0;
   speedMs = 8;
+  /** From the road's middle, to the right. */
+  lateralM = 1.2;
   eye: Eye = { mode: "chase", free: null, intro: 1, orbit: false };
   hasRing = false;
   company = companions(usualCompany);
@@ -83,7 +85,7 @@ export class PreviewRide {
     if (eye.free && eye.glide) glideOn(eye.free, eye.glide, stepS);
     this.arches?.update(atM, this.layout.route.length, this.layout.route.loop, 0, 0);
     view.frame({
-      time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", { ...rider(atM, 1.2, speedMs, this.#rolledM), headRad: this.headRad }], ...around]),
+      time: this.#time, dt: stepS, selfId: "self", riders: new Map([["self", { ...rider(atM, this.lateralM, speedMs, this.#rolledM), headRad: this.headRad }], ...around]),
       pickups: this.hasRing ? [{ id: 0, distM: atM + 60, latM: 0, kind: "ring", taken: false }] : [], pickupCursor: 0, boostActive: false, ringsM: atM,
       mode: eye.mode, intro: eye.intro, orbit: eye.orbit, headingRad: 0, motion: this.#motion, calm: true, names: "off",
     });
