@@ -12,16 +12,17 @@ export function lineBox({ xs, zs }: GroundLine): Box {
   return { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) };
 }
 
-/** A line's number and its segment share one number. */
-const perLine = 1_000_000;
-
 /** Finds the nearest of several lines such as rivers. Only places within `reachM` of a line are sure to see it. */
 export class LineGrid {
   readonly lines: GroundLine[] = [];
   /** What `nearest` found last: `t` is the share of the segment. */
   readonly found = { d: NaN, line: 0, segment: 0, t: NaN };
   readonly #cells: SpatialHash;
-  #t = NaN;
+  /** Of all lines, one after the other. Each has five numbers: x and z of its beginning, the way to its end, and the square of its length. */
+  readonly #segments: number[] = [];
+  /** For each segment its line, and for each line its first segment. */
+  readonly #lineOf: number[] = [];
+  readonly #first: number[] = [];
 
   constructor(cellM: number) {
     this.#cells = new SpatialHash(cellM);
@@ -29,10 +30,15 @@ export class LineGrid {
 
   add(line: GroundLine, reachM: number): void {
     const { xs, zs } = line;
-    const first = perLine * (this.lines.push(line) - 1);
+    const number = this.lines.push(line) - 1;
+    this.#first.push(this.#lineOf.length);
     for (let k = 0; k + 1 < xs.length; k++) {
       const box = { minX: Math.min(xs[k], xs[k + 1]), maxX: Math.max(xs[k], xs[k + 1]), minZ: Math.min(zs[k], zs[k + 1]), maxZ: Math.max(zs[k], zs[k + 1]) };
-      forCells(expandBox(box, reachM), this.#cells.cell, (key) => listIn(this.#cells.cells, key, first + k));
+      const dx = xs[k + 1] - xs[k];
+      const dz = zs[k + 1] - zs[k];
+      this.#segments.push(xs[k], zs[k], dx, dz, dx * dx + dz * dz || 1);
+      const segment = this.#lineOf.push(number) - 1;
+      forCells(expandBox(box, reachM), this.#cells.cell, (key) => listIn(this.#cells.cells, key, segment));
     }
   }
 
@@ -40,14 +46,17 @@ export class LineGrid {
     const listed = this.#cells.at(x, z);
     if (!listed) return false;
     let nearest = Infinity;
+    let best = listed[0];
     for (let n = 0; n < listed.length; n++) {
       const q = this.#squared(listed[n], x, z);
       if (q >= nearest) continue;
       nearest = q;
-      this.found.line = Math.floor(listed[n] / perLine);
-      this.found.segment = listed[n] % perLine;
-      this.found.t = this.#t;
+      best = listed[n];
     }
+    const line = this.#lineOf[best];
+    this.found.line = line;
+    this.found.segment = best - this.#first[line];
+    this.found.t = this.#shareAt(best, x, z);
     this.found.d = Math.sqrt(nearest);
     return true;
   }
@@ -57,20 +66,24 @@ export class LineGrid {
     const listed = this.#cells.at(x, z);
     let clear = Infinity;
     for (let n = 0; listed && n < listed.length; n++) {
-      clear = Math.min(clear, Math.sqrt(this.#squared(listed[n], x, z)) - widths[Math.floor(listed[n] / perLine)].width / 2);
+      clear = Math.min(clear, Math.sqrt(this.#squared(listed[n], x, z)) - widths[this.#lineOf[listed[n]]].width / 2);
     }
     return clear;
   }
 
-  #squared(code: number, x: number, z: number): number {
-    const { xs, zs } = this.lines[Math.floor(code / perLine)];
-    const k = code % perLine;
-    const dx = xs[k + 1] - xs[k];
-    const dz = zs[k + 1] - zs[k];
-    const t = clamp(((x - xs[k]) * dx + (z - zs[k]) * dz) / (dx * dx + dz * dz || 1), 0, 1);
-    const awayX = x - xs[k] - t * dx;
-    const awayZ = z - zs[k] - t * dz;
-    this.#t = t;
+  /** How far along a segment its place nearest to this one lies. */
+  #shareAt(segment: number, x: number, z: number): number {
+    const all = this.#segments;
+    const at = 5 * segment;
+    return clamp(((x - all[at]) * all[at + 2] + (z - all[at + 1]) * all[at + 3]) / all[at + 4], 0, 1);
+  }
+
+  #squared(segment: number, x: number, z: number): number {
+    const all = this.#segments;
+    const at = 5 * segment;
+    const t = this.#shareAt(segment, x, z);
+    const awayX = x - all[at] - t * all[at + 2];
+    const awayZ = z - all[at + 1] - t * all[at + 3];
     return awayX * awayX + awayZ * awayZ;
   }
 }
