@@ -29,11 +29,16 @@ export const films: Readonly<Record<string, Film>> = {
   // One ride, from the first stroke at dawn to the card with its time.
   film: {
     scenes: [
-      { seconds: 4, look: "route=spiegelsee&at=24283&ridden=10&time=morning&weather=sun&turn=55..49&away=10..9&up=1.4..1.7&aside=-12&tilt=6&fov=43&with=1.6:0.2&speed=5" },
-      { seconds: 4, look: "route=weitblick&at=75892&ridden=20&time=morning&weather=sun&turn=30..27&away=12&up=2.4..3.2&aside=14&tilt=7&fov=50&with=1.6:0.2&speed=8" },
-      { seconds: 4, look: "route=rebenhang&at=12636&ridden=10&time=evening&weather=sun&turn=152..147&away=7..6.5&up=1.5&aside=-9&tilt=5&fov=44&with=0.6:2.4:glances&speed=7" },
-      { seconds: 4, look: "route=falkenjoch-runde&at=19360&ridden=20&time=evening&weather=sun&turn=-150..-154&away=7..7.6&up=1.5&aside=11&tilt=6&fov=42&hold=standing&with=1.4:0.3&speed=4" },
-      { seconds: 4, look: "route=falkenjoch-runde&at=21300&ridden=20&time=evening&weather=sun&turn=-25..-22&away=11&up=2.2..3&aside=-13&tilt=7&fov=52&with=-2.2:0&speed=4.5" },
+      // Through the arch into the rising sun.
+      { seconds: 4, look: "route=weitblick&at=-19&time=morning&weather=sun&turn=17..21&away=7&up=1.3..1.6&aside=6&tilt=7&fov=50&hold=standing&lane=1.7&with=-0.3:3.2:standing&speed=5" },
+      // A group on the cobbles of a village.
+      { seconds: 4, look: "route=rebenhang&at=5436&ridden=10&time=morning&weather=sun&turn=-151..-144&away=8&up=1.3..1.6&aside=3&tilt=4&fov=42&lane=1.5&with=0.2:2.9:glances,-2.4:1.5,-2.1:2.9:glances,-4.8:1.3,-5:2.7,-7.4:1.6:glances,-7.1:2.9&speed=5.5" },
+      // The friend looks round in a hairpin.
+      { seconds: 4, look: "route=falkenjoch-runde&at=17326&ridden=20&time=evening&weather=sun&turn=150..144&away=7&up=1.2&aside=11&tilt=6&fov=48&hold=standing&lane=1.8&with=3.6:2.8:glances&speed=3.2" },
+      // The sign at the top of the pass.
+      { seconds: 4, look: "route=falkenjoch-runde&at=23980&ridden=20&time=evening&weather=sun&turn=-28..-24&away=9&up=1.6..2.2&aside=-12&tilt=7&fov=46&lane=1.7&with=2.6:3:glances&speed=5" },
+      // Down, and into a bend against the sun.
+      { seconds: 4, look: "route=falkenjoch-runde&at=26106&ridden=10&time=evening&weather=sun&turn=-146..-128&away=6.5&up=1.2&aside=5&tilt=5&fov=50&hold=drops&lane=1.8&with=-5.5:2.2:drops&speed=9.5" },
       { seconds: 4, look: "route=klippenkueste&at=21425&ridden=10&time=evening&weather=sun&turn=-62..-58&away=11&up=1.9&aside=14&tilt=4&fov=46&with=-1:-0.1:glances&glances&speed=7" },
       { seconds: 3, look: "route=rotfels&at=15296&ridden=20&time=evening&weather=sun&turn=37..33&away=12&up=1.9&aside=-13&tilt=7&fov=50&with=1.6:0.2&speed=7" },
       { seconds: 3, look: "route=domrunde&at=7790&ridden=10&time=dusk&weather=sun&turn=-25&away=12..11&up=2&aside=14&tilt=7&fov=50&with=-1.5:0&speed=10" },
