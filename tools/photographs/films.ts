@@ -6,8 +6,18 @@ export interface Film {
   files: readonly { path: string; width: number; kbits: number }[];
 }
 
-/** What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to show, or it is a ride with its display, from a place of its lap on, and `lap` names hour and weather. */
-export type Scene = { seconds: number } & ({ look: string } | { lap: string; fromM: number });
+/** What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to show, or it is a ride with its display. */
+export type Scene = { seconds: number } & ({ look: string } | LapScene);
+
+/** From a place of its lap on; `lap` names hour, weather and who rides along. */
+export interface LapScene {
+  lap: string;
+  fromM: number;
+  /** Of a sprint that has begun before. */
+  watts?: number;
+  /** After so many seconds, a press opens the finish card. */
+  pressesAfterS?: number;
+}
 
 export const framesPerS = 30;
 export const fadeS = 1;
@@ -39,11 +49,16 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 4, look: "route=falkenjoch-runde&at=23980&ridden=20&time=evening&weather=sun&turn=-28..-24&away=9&up=1.6..2.2&aside=-12&tilt=7&fov=46&lane=1.7&with=2.6:3:glances&speed=5" },
       // Down, and into a bend against the sun.
       { seconds: 4, look: "route=falkenjoch-runde&at=26106&ridden=10&time=evening&weather=sun&turn=-146..-128&away=6.5&up=1.2&aside=5&tilt=5&fov=50&hold=drops&lane=1.8&with=-5.5:2.2:drops&speed=9.5" },
-      { seconds: 4, look: "route=klippenkueste&at=21425&ridden=10&time=evening&weather=sun&turn=-62..-58&away=11&up=1.9&aside=14&tilt=4&fov=46&with=-1:-0.1:glances&glances&speed=7" },
-      { seconds: 3, look: "route=rotfels&at=15296&ridden=20&time=evening&weather=sun&turn=37..33&away=12&up=1.9&aside=-13&tilt=7&fov=50&with=1.6:0.2&speed=7" },
-      { seconds: 3, look: "route=domrunde&at=7790&ridden=10&time=dusk&weather=sun&turn=-25&away=12..11&up=2&aside=14&tilt=7&fov=50&with=-1.5:0&speed=10" },
-      { seconds: 4, look: "route=domrunde&at=8300&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:-0.1&speed=7" },
-      { seconds: 5, lap: "time=dusk&weather=sun", fromM: 16460 },
+      // Small below the red rocks, one in the other's shelter.
+      { seconds: 3, look: "route=rotfels&at=15292&ridden=20&time=evening&weather=sun&turn=42..37&away=20..18&up=1.2..1.6&aside=-10&tilt=7.5&fov=42&with=2.6:1.3:drops&hold=drops&speed=9" },
+      // Both look at what swims there, seen from far behind the road.
+      { seconds: 4, look: "route=klippenkueste&at=21430&ridden=10&time=evening&weather=sun&turn=-94&away=34&up=5&aside=-5.5&tilt=3.2&fov=20&with=-1.7:2.4:glances&glances&speed=7" },
+      // Over the river, away from the cathedral.
+      { seconds: 4, look: "route=domrunde&at=8300&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:2.6&speed=7" },
+      // Fast and close, past lit shops.
+      { seconds: 3, look: "route=domrunde&at=7745&ridden=10&time=dusk&weather=sun&turn=-120..-110&away=6&up=1.1&aside=8&tilt=6&fov=46&with=-1.9:2.4:drops&hold=drops&speed=11" },
+      // The sprint, won by a wheel, and the card with its time.
+      { seconds: 6, lap: "time=dusk&weather=sun&friend&ghost=9.5", fromM: 16462, watts: 620, pressesAfterS: 4.5 },
     ],
     files: [
       { path: "site/film.mp4", width: 1280, kbits: 2000 },

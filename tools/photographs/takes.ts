@@ -3,7 +3,7 @@ import { moveWords } from "../../tests/tools/strip";
 import type { Size } from "../../tests/tools/pictures";
 import type { Lap } from "../../src/ride/preview/lap/page.pictures";
 import { buildAround, openLap, runUpS, skipTo } from "../lapPage";
-import { framesPerS, type Scene } from "./films";
+import { framesPerS, type LapScene, type Scene } from "./films";
 import { readyPage } from "./readyPage";
 
 declare const rideOn: (steps: number) => void;
@@ -12,6 +12,7 @@ declare const lap: Lap;
 export const worldPage = "/app/src/world/view/preview/index.html";
 /** The camera needs some frames to find its distance. */
 export const worldAddress = (look: string, graphics: string) => `${worldPage}?${look}&graphics=${graphics}&frames=40`;
+const sprintM = 150;
 const worldStepsPerFrame = 60 / framesPerS;
 
 export interface Studio { url: string; graphics: string; size: Size; patienceMs: number }
@@ -48,11 +49,13 @@ async function drawWorld(steps: number): Promise<string> {
   return (reader.result as string).split(",")[1];
 }
 
-async function openRide(browser: Browser, { lap: query, fromM }: Extract<Scene, { lap: string }>, { url, graphics, size }: Studio): Promise<Take> {
+async function openRide(browser: Browser, { lap: query, fromM, watts, pressesAfterS = Infinity }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
   const page = await openLap(browser, url, `&world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
-  await rideTo(page, fromM);
+  await rideTo(page, fromM, watts);
   let drawn = 0;
   const pass = async (frames: number) => {
+    const pressesAt = Math.round(pressesAfterS * framesPerS);
+    if (drawn < pressesAt && drawn + frames >= pressesAt) await page.keyboard.press("Enter");
     const ms = Math.round((drawn + frames) * 1000 / framesPerS) - Math.round(drawn * 1000 / framesPerS);
     drawn += frames;
     await page.clock.runFor(ms);
@@ -72,8 +75,12 @@ async function openRide(browser: Browser, { lap: query, fromM }: Extract<Scene, 
 }
 
 /** Rides to a place of the lap, the last seconds with the camera behind the rider. */
-async function rideTo(page: Page, toM: number): Promise<void> {
+async function rideTo(page: Page, toM: number, watts: number | undefined): Promise<void> {
   const speedMs = 12;
+  if (watts !== undefined) {
+    await skipTo(page, toM - sprintM);
+    await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
+  }
   await skipTo(page, toM - runUpS * speedMs);
   await buildAround(page);
   while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM) await page.clock.runFor(Math.round(1000 / framesPerS));

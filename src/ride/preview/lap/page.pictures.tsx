@@ -1,8 +1,9 @@
 // A whole ride in fast steps, with a log of what its rider sees, hears and feels: /app/src/ride/preview/lap/?route=domrunde&world&graphics=high&time=noon&weather=sun&view=chase&power=215&ghost=8.5
-// `sharp` draws all its pixels, `rate=30` so many frames for each second. Without `world`, a painted landscape lies behind the display. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
+// `sharp` draws all its pixels, `rate=30` so many frames for each second. Without `world`, a painted landscape lies behind the display. With `friend`, a single computer rider stays at the rider's side and loses the sprint by a wheel, and the camera stays behind both. With `event`, others take part through the service: `&event={"id":...}&name=Ada`.
 import { createRoot } from "react-dom/client";
 import { FastRide } from "../../../../tests/tools/fastRide";
 import { CueThrottle, cueForEvent } from "../../../audio/ride/cues/cueTable";
+import { lerp, smoothStep } from "../../../core/easing";
 import { groupServiceUrl } from "../../../core/groupService";
 import { rideEvents } from "../../../core/rideEvents";
 import { defaultSettings } from "../../../core/settings";
@@ -66,6 +67,7 @@ if (event) {
   ports.joinRoom = (room, name, handlers, bike) => new GroupRideSocket(groupServiceUrl()!, room, name, handlers, bike, { ...pageLine, wallMs: page.wallMs, steadyMs: page.steadyMs });
 }
 
+const friendBesideM = 1.1;
 const sessions: RideSession[] = [];
 const begin = Reflect.get(RideSession.prototype, "load") as RideSession["load"];
 RideSession.prototype.load = function load(progress) {
@@ -84,11 +86,26 @@ if (query.has("world")) {
     const world = view = new WorldView(host, layout, { level, isAuto, settings, providers: fullWorld, scaler });
     const draw = world.frame.bind(world);
     world.frame = (state) => {
-      lastFrame = state;
-      if (!isSkipping) draw(state);
+      if (query.has("friend")) keepFriendBeside(state);
+      lastFrame = query.has("friend") ? { ...state, orbit: false } : state;
+      if (!isSkipping) draw(lastFrame);
     };
     return world;
   };
+}
+
+/** Until shortly before the line, the friend is half a wheel ahead. */
+function keepFriendBeside({ riders }: WorldFrameState): void {
+  const [stage, self] = [sessions[0]?.stage, riders.get("self")];
+  if (!stage || !self) return;
+  const { field: { bots: [friend] }, course: { totalM } } = stage;
+  const { distM, lateralM, speedMs, powerW } = self;
+  const isSprinting = distM > totalM - 250 && distM < totalM;
+  Object.assign(friend.snapshot, {
+    distM: distM - lerp(-0.4, 0.75, smoothStep(-45, 0, distM - totalM)), lateralM: lateralM + friendBesideM,
+    speedMs, standing: isSprinting, drops: Number(isSprinting),
+  });
+  if (isSprinting) friend.shownW = 0.98 * powerW;
 }
 
 /** Does what a world does for its frames, without drawing them. */
@@ -159,7 +176,7 @@ Object.assign(window, { lap, rideOn });
 
 document.documentElement.lang = currentLanguage();
 saveViewMode(text("view", "chase") as CameraMode);
-const sel = { routeId: text("route", "domrunde"), laps: 1, bots: event ? 2 : 8, ghost: !event, rings: false, quality: "auto" } as const;
+const sel = { routeId: text("route", "domrunde"), laps: 1, bots: event ? 2 : query.has("friend") ? 1 : 8, ghost: !event, rings: false, quality: "auto" } as const;
 createRoot(document.getElementById("root")!).render(<><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>);
 // The legs wait for the world too: otherwise each ride would differ by the time that its world took.
 while (!hasBegun) await new Promise((next) => { setTimeout(next, 20); });
