@@ -42,7 +42,7 @@ export const films: Readonly<Record<string, Film>> = {
       // Through the arch into the rising sun.
       { seconds: 4, look: "route=weitblick&at=-19&time=morning&weather=sun&turn=17..21&away=7&up=1.3..1.6&aside=6&tilt=7&fov=50&hold=standing&lane=1.7&with=-0.3:3.2:standing&speed=5" },
       // A group on the cobbles of a village.
-      { seconds: 4, look: "route=rebenhang&at=5436&ridden=10&time=morning&weather=sun&turn=-151..-144&away=8&up=1.3..1.6&aside=3&tilt=4&fov=42&lane=1.5&with=0.2:2.9:glances,-2.4:1.5,-2.1:2.9:glances,-4.8:1.3,-5:2.7,-7.4:1.6:glances,-7.1:2.9&speed=5.5" },
+      { seconds: 4, look: "route=rebenhang&at=5436&ridden=10&time=morning&weather=sun&turn=-151..-144&away=7.5&up=1.3..1.6&aside=9..7&tilt=4&fov=42&lane=1.5&with=0.2:2.9:glances,-2.4:1.5,-2.1:2.9:glances,-4.8:1.3,-5:2.7,-7.4:1.6:glances,-7.1:2.9&speed=5.5" },
       // The friend looks round in a hairpin.
       { seconds: 4, look: "route=falkenjoch-runde&at=17326&ridden=20&time=evening&weather=sun&turn=150..144&away=7&up=1.2&aside=11&tilt=6&fov=48&hold=standing&lane=1.8&with=3.6:2.8:glances&speed=3.2" },
       // The sign at the top of the pass.
