@@ -25,11 +25,12 @@ export interface RideMoment {
 }
 
 const moments: Readonly<Record<string, RideMoment>> = {
-  "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 10_680, watts: 680 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
+  "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 9_750, watts: 300 }, { atM: 10_700, watts: 530 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
   // Its message comes two seconds later.
-  "moment-overtaking": { ride: "route=klippenkueste&time=evening&weather=sun&view=side&ghost=8.8", fromM: 13_140, until: "overtake true", afterS: 2.5 },
-  "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.2", efforts: [{ atM: 5_780, watts: 480 }], fromM: 5_885, until: "markEnd kom", afterS: 1.3 },
-  "moment-climb": { ride: "route=falkenjoch-runde&time=noon&weather=sun&view=tv&ghost=7.2", fromM: 15_338, until: "markStart kom", afterS: 2.6 },
+  "moment-overtaking": { ride: "route=rotfels&time=evening&weather=sun&view=tv&ghost=5.9", fromM: 16_315, until: "overtake true", afterS: 2.6 },
+  "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.2", efforts: [{ atM: 5_830, watts: 480 }], fromM: 5_885, until: "markEnd kom", afterS: 1.3 },
+  // Out of a hairpin and out of the saddle.
+  "moment-climb": { ride: "route=falkenjoch-runde&time=evening&weather=sun&view=tv&power=220&ghost=6.4", efforts: [{ atM: 17_380, watts: 430 }], fromM: 17_385, afterS: 2.5 },
 };
 
 const television: RideMoment = { ride: "route=rebenhang&time=evening&weather=sun&view=tv&power=200", fromM: 1_640, afterS: 3 };
