@@ -7,10 +7,10 @@ const routes: Record<string, string> = {
   "raureif": "at=30476.3&time=dusk&weather=sun&turn=-50&away=15&up=1.8&aside=10&tilt=8&fov=42&with=&glances",
   "rebenhang": "at=14915&time=evening&weather=sun&turn=-8&away=33&up=5&fov=18.2&tilt=5.3&aside=7.2&with=",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",
-  "falkenjoch-runde": "at=25596&time=noon&weather=sun&stands=25550&turn=51&away=42&up=42&tilt=25&aside=3.5&fov=42&with=4:-0.2:glances,9:1.1",
+  "falkenjoch-runde": "at=21750&time=evening&weather=sun&stands=21745&turn=173.7&away=56.2&up=18.6&aside=-26.8&tilt=4&fov=36&with=2.5:-0.1,-2.6:0.2",
   "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=8&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
-  "weitblick": "at=77217&time=evening&weather=sun&stands=77200&turn=173&away=55&up=11&tilt=5.5&aside=-5&fov=36&with=-1.6:-0.2:glances",
+  "weitblick": "at=75944.7&time=morning&weather=sun&turn=4.8&away=64.7&up=6&aside=-16.9&tilt=9.9&fov=28&with=2.2:0",
   "domrunde": "at=8250&time=dusk&weather=sun&turn=134.7&away=79.2&up=9&aside=-17.6&tilt=9.6&fov=30&with=1.5:0.2,-1.8:-0.2,4.6:0.1,-5:0.2",
 };
 
