@@ -80,15 +80,17 @@ export class CityCrowdPool implements CityCrowd {
       return;
     }
     const crowd = this.#ensure(parent);
-    this.#figures.length = 0;
+    // Emptied first, the list would have to grow again in each frame.
+    let count = 0;
     for (const source of this.#sources) {
       if (source.aktiv()) {
         source.bewegen(timeS);
-        for (const figure of source.figuren) this.#figures.push(figure);
+        for (const figure of source.figuren) this.#figures[count++] = figure;
       } else {
         this.#free(source);
       }
     }
+    this.#figures.length = count;
     assignCrowdSlots(this.#figures, this.#looks, this.#owners, position.x, position.z, this.aktuelleStufe.nahM);
     let isShown = false;
     for (let slot = 0; slot < this.#states.length; slot++) {
@@ -127,11 +129,12 @@ export class CityCrowdPool implements CityCrowd {
   }
 
   #findShades({ x, z }: Readonly<Vector3>): void {
-    this.#shades.length = 0;
+    let count = 0;
     for (const { shades, isShown } of this.#shaded) {
       if (!isShown()) continue;
-      for (const shade of shades) if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM) this.#shades.push(shade);
+      for (const shade of shades) if ((shade.x - x) * (shade.x - x) + (shade.z - z) * (shade.z - z) < shadeM * shadeM) this.#shades[count++] = shade;
     }
+    this.#shades.length = count;
   }
 
   /** Their places are free again. */
