@@ -1,24 +1,25 @@
 import type { Steps } from "../../core/steps";
-import { isLowTier } from "../quality/preset";
-import type { Circle, WorldLayout } from "../records";
+import type { Circle, Footprint, WorldLayout } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
-import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
+import type { PlainHouse } from "./green/freeGround";
+import { townTrees } from "./green/townTrees";
+import { standingBlocks } from "./houses/backgroundBlocks";
 import { riverKeepouts } from "./river/riverKeepouts";
 import { cableKeepouts } from "./sites/cableLine";
 import { cityReserves } from "./sites/cityReserves";
-import { cottageKeepouts } from "./sites/cottages";
+import { cottageGardens, cottageKeepouts } from "./sites/cottages";
 import { isCologne } from "./sites/cologne";
 import { triangleSite } from "./sites/fairTower";
 import { plazaPaving } from "./sites/plaza";
 import { mainStationSite } from "./sites/stationSquare";
-import { planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
+import { floorPlan, planSkyline, skylineSpecs } from "./skyline/skylineBlocks";
 import { parkKeepouts } from "./street/parkPieces";
 
 /** So much of a section is looked at without a pause. */
 const parkStepM = 100;
 
-/** Where no tree grows, because a city stands there. */
-export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
+/** Where no tree grows by itself, because a city stands there, and the trees that it has planted. */
+export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
   if (!world.def.city) return [];
   const late = frameDeadline();
   yield* findFirst(world, late);
@@ -31,17 +32,21 @@ export function* cityKeepouts(world: WorldLayout): Steps<Circle[]> {
   }
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
+  const houses: PlainHouse[] = [];
   for (const section of world.sections) {
     for (let a = section.a; a < section.b; a += parkStepM) {
       taken.push(...parkKeepouts(world, { a, b: Math.min(section.b, a + parkStepM) }));
       if (late()) yield;
     }
-    taken.push(...(yield* standingBlocks(world, section, late)).map((block) => ({ x: block.x, z: block.z, r: footprintRadius(block) })));
+    houses.push(...(yield* standingBlocks(world, section, late)).map(({ x, z, w, d, ax, az }) => ({ x, z, w, d, yaw: Math.atan2(az, ax) })));
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }
-  if (isCologne(world)) for (const spec of skylineSpecs) taken.push(...yield* planSkyline(world, spec, late, isLowTier()));
-  return taken;
+  // Also those that plain machines leave out: all have the same trees.
+  if (isCologne(world)) for (const spec of skylineSpecs) houses.push(...(yield* planSkyline(world, spec, late, false)).map(floorPlan));
+  const sites = world.scenery.citySites().filter(({ r }) => r > 0);
+  const trees = yield* townTrees(world, [...taken, ...sites, ...cottageGardens(world)], houses, late);
+  return [...taken, ...houses.map(({ x, z, w, d }) => ({ x, z, r: Math.hypot(w, d) / 2 })), ...trees];
 }
 
 /** What nobody has asked for yet, and all others need: it takes a while. */

@@ -58,3 +58,6 @@ export function stepsAlong(path: readonly Spot[], stepM: number): Spot[] {
 /** No tree stands on these ways, and no grass. */
 export const cottageKeepouts = oncePer((world: WorldLayout): readonly Circle[] =>
   cottages(world).flatMap(({ path }) => stepsAlong(path, 1).map(([x, z]) => ({ x, z, r: 0.5 + cottagePathM / 2 }))));
+
+/** Their hedges reach so far. */
+export const cottageGardens = (world: WorldLayout): Circle[] => cottages(world).map(({ house: { x, z, w, d } }) => ({ x, z, r: Math.hypot(w, d) / 2 + 3 }));

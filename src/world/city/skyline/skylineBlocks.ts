@@ -3,6 +3,7 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { Circle, WorldLayout } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
+import type { PlainHouse } from "../green/freeGround";
 import { wallTiles } from "../houses/houseParts";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
@@ -104,6 +105,12 @@ function* foremost({ grid, field }: WorldLayout, planned: readonly SkylineBuildi
   }
   const deepest = depths.toSorted((a, b) => a - b)[Math.floor(plainShare * planned.length)];
   return planned.filter((_, i) => depths[i] < deepest);
+}
+
+/** Its walls on the map. */
+export function floorPlan(building: SkylineBuilding): PlainHouse {
+  const { x, z } = building;
+  return building.kind === "church" ? { x, z: z + 17.5, w: 14, d: 45, yaw: 0 } : { x, z, w: building.w, d: building.d, yaw: building.yaw };
 }
 
 /** Corners on the map: on a slope, the ground there lies lower than below the middle. */

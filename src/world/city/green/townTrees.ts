@@ -1,0 +1,121 @@
+import type { Steps } from "../../../core/steps";
+import type { Circle, Footprint, Place, ScatterKind, WorldLayout } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
+import { villageSpread } from "../../routes/villageReach";
+import { hash3 } from "../../space/random";
+import { cityRowAt } from "../sites/cityRowAt";
+import { FreeGround, placeBeside, type PlainHouse } from "./freeGround";
+
+/** Along a side of a house that looks out into the open: a row of trees, and bushes that hide where its wall meets the ground. */
+const rowTrees = { everyM: 9, outM: 6.5, share: 0.95, beyondM: 6 } as const;
+const rowBushes = { everyM: 3.8, outM: 1.7, share: 0.75, beyondM: 0 } as const;
+/** Farther from the road, nobody sees bushes, nor what grows between houses. */
+const seenM = 150;
+/** So far before such a side, no other house stands. Elsewhere there is a yard, with a tree here and there. */
+const openM = 24;
+const yardTrees = { outM: 4.6, share: 0.35 } as const;
+const treeRoomM = 2.4;
+const bushRoomM = 0.6;
+
+/** Groups of trees on open land: one in most squares so wide, so far from the road. Nearer, parks have their own. */
+const squareM = 52;
+const groupShare = 0.62;
+const groupFromRoadM = [46, 340] as const;
+/** From the river, and as the sum of both: between road and river, they would hide the water. */
+const groupFromRiverM = 40;
+const besideWaterM = 180;
+
+/** Limes beside the road, before the single houses at a town's edge. */
+const limes = { everyM: 11, outM: 15.6, beyondM: 30 } as const;
+
+/** Trees and bushes around the houses behind a town's streets and across its river, and groups of trees where it has none: on bare grass, they would look like a model. */
+export function* townTrees(world: WorldLayout, taken: readonly Circle[], houses: readonly PlainHouse[], late: () => boolean): Steps<Footprint[]> {
+  const ground = new FreeGround(world, taken, houses);
+  const planted: Footprint[] = [];
+  const plant = (kind: ScatterKind, [x, z]: Place, scale: number) => {
+    const r = kind === "bush" ? bushRoomM : treeRoomM;
+    if (!ground.has([x, z], r)) return;
+    planted.push({ x, z, r, plant: { kind, scale } });
+    ground.take({ x, z, r });
+  };
+  for (const house of houses) {
+    plantAround(world, ground, house, plant);
+    if (late()) yield;
+  }
+  yield* plantLimes(world, plant, late);
+  yield* plantGroups(world, plant, late);
+  return planted;
+}
+
+type Plant = (kind: ScatterKind, place: Place, scale: number) => void;
+
+const drawAt = (x: number, z: number) => (n: number) => hash3(Math.round(4 * x), Math.round(4 * z), 7100 + n);
+
+/** To the nearest place of the route, about. */
+function toRoad({ route, field }: WorldLayout, x: number, z: number): Place {
+  const nearest = field.nearestIdx(x, z);
+  return nearest < 0 ? [Infinity, Infinity] : [route.xs[nearest] - x, route.zs[nearest] - z];
+}
+
+function plantAround(world: WorldLayout, ground: FreeGround, house: PlainHouse, plant: Plant): void {
+  const { x, z, w, d, yaw } = house;
+  const draw = drawAt(x, z);
+  const isSeen = Math.hypot(...toRoad(world, x, z)) < seenM;
+  for (let side = 0; side < 4; side++) {
+    const [wide, deep] = side % 2 === 0 ? [w, d] : [d, w];
+    /** Along this side from its middle, and out from its wall. */
+    const at = (along: number, outM: number) => placeBeside({ ...house, yaw: yaw + side * Math.PI / 2 }, along, -deep / 2 - outM);
+    if (ground.isBuilt(at(0, openM))) {
+      if (isSeen && draw(side) < yardTrees.share) plant("broadleaf", at(0.6 * wide * (draw(10 + side) - 0.5), yardTrees.outM), 0.75 + 0.4 * draw(20 + side));
+      continue;
+    }
+    const row = ({ everyM, outM, share, beyondM }: typeof rowTrees | typeof rowBushes, visit: (place: Place, size: number) => void) => {
+      const longM = wide + 2 * beyondM;
+      const count = Math.round(longM / everyM);
+      for (let i = 0; i < count; i++) {
+        const own = drawAt(...at((i + 0.5) / count * longM - longM / 2, outM));
+        if (own(0) < share) visit(at((i + 0.4 + 0.2 * own(1)) / count * longM - longM / 2, outM + own(2)), own(3));
+      }
+    };
+    row(rowTrees, (place, size) => plant("broadleaf", place, 0.95 + 0.35 * size));
+    if (isSeen) row(rowBushes, (place, size) => plant("bush", place, 0.9 + 0.7 * size));
+  }
+}
+
+function* plantLimes({ def, route }: WorldLayout, plant: Plant, late: () => boolean): Steps {
+  for (const village of def.villages) {
+    const middle = village.at * route.length;
+    const reachM = villageSpread(village) / 2 + limes.beyondM;
+    for (let d = middle - reachM; d < middle + reachM; d += limes.everyM) {
+      const at = route.wrap(d);
+      for (const side of [1, -1] as const) {
+        if (cityRowAt(def.city?.rows ?? [], at / route.length, side)) continue;
+        const { x, z } = besideRoute(route, at, side * limes.outM);
+        plant("broadleaf", [x, z], 0.85 + 0.3 * drawAt(x, z)(0));
+      }
+      if (late()) yield;
+    }
+  }
+}
+
+function* plantGroups(world: WorldLayout, plant: Plant, late: () => boolean): Steps {
+  const { bounds, field } = world;
+  for (let iz = Math.ceil(bounds.minZ / squareM); iz * squareM < bounds.maxZ; iz++) {
+    for (let ix = Math.ceil(bounds.minX / squareM); ix * squareM < bounds.maxX; ix++) {
+      if (late()) yield;
+      const draw = drawAt(ix * squareM, iz * squareM);
+      const [x, z] = [(ix + 0.6 * (draw(0) - 0.5)) * squareM, (iz + 0.6 * (draw(1) - 0.5)) * squareM];
+      const roadM = Math.hypot(...toRoad(world, x, z));
+      if (draw(2) > groupShare || roadM < groupFromRoadM[0] || roadM > groupFromRoadM[1]) continue;
+      const riverM = field.riverClear(x, z);
+      if (riverM < groupFromRiverM || riverM + roadM < besideWaterM) continue;
+      const kind = draw(3) < 0.12 ? "poplar" : "broadleaf";
+      const count = 3 + Math.floor(5 * draw(4));
+      for (let i = 0; i < count; i++) {
+        // Each a golden angle on from the last, they stand evenly and in no rows. The tallest are in the middle.
+        const [turn, out] = [2.4 * i + 6.3 * draw(5), 5.2 * Math.sqrt(i + 0.3) + draw(6 + i)];
+        plant(kind, [x + Math.cos(turn) * out, z + Math.sin(turn) * out], 1.25 - 0.07 * i + 0.15 * draw(20 + i));
+      }
+    }
+  }
+}
