@@ -2,13 +2,13 @@ import { Vector3 } from "three";
 import { expect, it } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
 import { RouteIndex } from "../../routes/routeIndex";
-import { themeIds, themePresets } from "../../routes/themes";
+import { cityLook, themeIds, themePresets } from "../../routes/themes";
 import { coastBackdrop } from "./coastBackdrop";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainRingAt, mountainRings, ringCrests } from "./mountainRings";
 
-it.each(themeIds)("closes the rings of %s without a seam", (id) => {
-  const { attributes } = mountainGeometry(themePresets[id], 50, 0);
+it.each([...themeIds.map((id) => [id, themePresets[id]] as const), ["the city", cityLook] as const])("closes the rings of %s without a seam", (_, theme) => {
+  const { attributes } = mountainGeometry(theme, 50, 0);
   expect(attributes.position.count).toBe(3 * 201 * 8);
   for (const ring of [0, 1, 2]) {
     for (let row = 0; row < 8; row++) {

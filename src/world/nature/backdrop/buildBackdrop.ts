@@ -6,7 +6,7 @@ import type { SeaDirection } from "./coastBackdrop";
 import { mountainSnow } from "./mountainColours";
 import { mountainGeometry, mountainSteepness } from "./mountainGeometry";
 import { mountainMaterial } from "./mountainMaterial";
-import { mountainRings } from "./mountainRings";
+import { isLowland, mountainRings } from "./mountainRings";
 
 /**
  * Distant mountains all around, one mesh named "backdrop" that the world moves with the camera. Haze colour and sun direction
@@ -17,7 +17,7 @@ export function buildBackdrop(theme: ThemePreset, baseY: number, haze: Color, de
   const { fogBase, fogFalloff } = theme.atmosphere;
   const material = mountainMaterial({
     haze, sunDir, sea, sinkY: baseY - 900, lowAir: new Vector2(baseY + fogBase, fogFalloff),
-    glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, snow: mountainSnow(theme, baseY),
+    glow, steepness: mountainSteepness(theme), isDetailed: detail === 1, isLowland: isLowland(theme), snow: mountainSnow(theme, baseY),
   });
   const mesh = new Mesh(mountainGeometry(theme, baseY, detail), material);
   mesh.name = "backdrop";

@@ -4,21 +4,26 @@ import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 import { mountainPainter } from "./mountainColours";
-import { closeRing, mountainRings, ringCrests, ringSway } from "./mountainRings";
+import { closeRing, crestTreesM, isLowland, mountainRings, ringCrests, ringSway } from "./mountainRings";
 
 /** How steeply a theme's mountains rise before the eye, 0.34 to 1: the haze at their feet follows it. */
 export function mountainSteepness({ mountains: { height: [, high] } }: ThemePreset): number {
   return clamp(5 * Math.max(...mountainRings.map(({ r, height }) => high * height / r)), 0.34, 1);
 }
 
-/** All rings in one piece: colours, and as `aHaze` and `aFoot` how much haze lies on the rock and how high it reaches. */
+/**
+ * All rings in one piece: colours, and as `aHaze` and `aFoot` how much haze lies on the rock and how high it reaches.
+ * Lowlands have room for trees on their crests: `aTrees` rises to 1 at the top of it.
+ */
 export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 1): BufferGeometry {
   const [steps, rows] = detail === 1 ? [420, 12] : [200, 7];
   const { height, snow } = theme.mountains;
   const steepness = mountainSteepness(theme);
+  const treesM = isLowland(theme) ? crestTreesM : 0;
   const position: number[] = [];
   const haze: number[] = [];
   const foot: number[] = [];
+  const trees: number[] = [];
   const index: number[] = [];
 
   for (const ring of mountainRings) {
@@ -35,9 +40,10 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
         const bump = (closeRing(angle, (a) => ridgedNoise(38 * a + seed, 2.2 * t, 400 + seed, 3)) - 0.5) * (1 - t) * t * 4;
         const profile = snow ? t ** 0.8 : 0.85 * smoothUnit(t) + 0.15 * t;
         const radius = r + (1 - t) * depth + 60 * bump + ringSway(ring, angle, t);
-        position.push(cos * radius, baseY - 160 + (crest + 160) * profile + 0.08 * bump * crest, sin * radius);
+        position.push(cos * radius, baseY - 160 + (crest + 160) * profile + 0.08 * bump * crest + (j === rows ? treesM : 0), sin * radius);
         haze.push(lerp(footHaze, crestHaze, t ** 0.6));
         foot.push(footShare * 0.04 * steepness);
+        trees.push(j === rows ? 1 : 0);
         if (k === steps || j === rows) continue;
         const a = first + k * (rows + 1) + j;
         const b = a + rows + 1;
@@ -51,6 +57,7 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
     .setAttribute("position", new Float32BufferAttribute(position, 3))
     .setAttribute("aHaze", new Float32BufferAttribute(haze, 1))
     .setAttribute("aFoot", new Float32BufferAttribute(foot, 1));
+  if (treesM > 0) geometry.setAttribute("aTrees", new Float32BufferAttribute(trees, 1));
   geometry.computeVertexNormals();
   faceRider(geometry);
   joinNormals(geometry, steps, rows);

@@ -1,6 +1,6 @@
 import { Color, type IUniform, MeshStandardMaterial, Vector2, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
-import { materialPatch } from "../../shaders/shaderPatch";
+import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { type AtmosphereSettings, currentAtmosphere } from "../air/atmosphere";
 import { lowSunHaze } from "../air/fogChunks";
 import { fadeColour, hazeDepthChunk } from "../air/hazeDepth";
@@ -20,6 +20,8 @@ export interface MountainAir {
   steepness: number;
   /** Whether there is time for small ribs, gullies and layers of rock. */
   isDetailed: boolean;
+  /** Trees make the outline, and haze lies so low that it leaves them in view. */
+  isLowland?: boolean;
   snow?: MountainSnow;
 }
 
@@ -30,15 +32,17 @@ const white = [1, 1, 1];
 const nearestM = 1500;
 /** There, the built land ends. */
 const builtM = 910;
+/** Before low hills, haze reaches up to this share of its usual height, and hides this share of them: all of it would be a band as blue as water. */
+const lowHaze = { height: 0.3, share: 0.6 };
 
 /** The last light turns peaks pink, while valleys lie in the shade. */
 const alpenglow = "vec3( 1.45, 0.98, 0.92 )";
 
 const patchMountains = materialPatch<Baked>("backdrop", {
-  key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, snow }) =>
-    `-backdrop-${isDetailed ? "detailed-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
+  key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, isLowland, snow }) =>
+    `-backdrop-${isDetailed ? "detailed-" : ""}${isLowland ? "low-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
     + [warmth, aerial, boost, curtainM, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, lowAir, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, snow }) {
+  edit(shader, { haze, sunDir, sea, sinkY, lowAir, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, isLowland = false, snow }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY }, uLowAir: { value: lowAir } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
@@ -62,17 +66,20 @@ varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
 ${hazeDepthChunk(depth)}`);
     mountainRelief(shader, steepness, isDetailed, snow);
+    if (isLowland) addCrestTrees(shader);
+    const hazeHigh = isLowland ? lowHaze.height : 1;
     fragment.before("#include <tonemapping_fragment>", /* glsl */`
 {
   vec3 view = inverseTransformDirection( - vViewPosition, viewMatrix );
   float foot = max(
-    1.0 - smoothstep( 0.0, ${(0.07 * steepness).toFixed(4)}, view.y ),
-    1.0 - smoothstep( vFoot, vFoot + ${(0.05 * Math.max(steepness, 0.5)).toFixed(4)}, view.y ) );
+    1.0 - smoothstep( 0.0, ${(0.07 * steepness * hazeHigh).toFixed(4)}, view.y ),
+    1.0 - smoothstep( ${hazeHigh.toFixed(2)} * vFoot, ${hazeHigh.toFixed(2)} * vFoot + ${(0.05 * Math.max(steepness, 0.5) * hazeHigh).toFixed(4)}, view.y ) );
   // From a pass, one looks down through thin air: whole haze below the horizon would be a slab.
   float thin = 1.0 - exp( - max( cameraPosition.y + ${builtM.toFixed(1)} * view.y - uLowAir.x, 0.0 ) / uLowAir.y );
   // In patches, or the haze would end in a ruled line. Below, where the built land ends, it is whole.
   float patches = 0.55 + 0.25 * sin( 21.0 * view.x + 2.0 ) * sin( 17.0 * view.z + 1.0 ) + 0.12 * sin( 53.0 * view.x - 41.0 * view.z );
   foot *= mix( 1.0, patches, max( smoothstep( 0.0, 0.012, view.y ), thin ) ) * ( 1.0 - 0.5 * thin );
+  ${isLowland ? `foot *= ${lowHaze.share};` : ""}
   float veil = max( vHaze, foot );
   ${warmth > 0 ? `gl_FragColor.rgb *= mix( vec3( 1.0 ), ${alpenglow}, ${Math.min(1, 2.5 * warmth).toFixed(3)} * smoothstep( 0.04, 0.16, view.y ) );` : ""}
   vec3 haze = uHaze * hazeTint( view ) * hazeDepth( view );
@@ -85,9 +92,23 @@ ${hazeDepthChunk(depth)}`);
   },
   samples: (apply) => [0, 0.9].map((aerial) => apply(plainRock(), {
     haze: new Color(), sunDir: new Vector3(0, 1, 0), sea: new Vector3(), sinkY: -900, lowAir: new Vector2(40, 260), glow: 1, steepness: 1,
-    isDetailed: aerial > 0, snow: aerial > 0 ? { fromY: 500, colour: "vec3( 0.8 )", rock: "vec3( 0.2 )" } : undefined, warmth: 0.2, aerial, boost: 1 + aerial,
+    isDetailed: aerial > 0, isLowland: aerial === 0, snow: aerial > 0 ? { fromY: 500, colour: "vec3( 0.8 )", rock: "vec3( 0.2 )" } : undefined, warmth: 0.2, aerial, boost: 1 + aerial,
   })),
 });
+
+/** Cuts the crest along its treetops: crowns, clearings and the edges of woods. */
+function addCrestTrees({ vertex, fragment }: PatchedShader): void {
+  vertex.declare("attribute float aTrees;\nvarying float vTrees;");
+  vertex.after("#include <begin_vertex>", "vTrees = aTrees;");
+  fragment.declare("varying float vTrees;");
+  fragment.before("#include <tonemapping_fragment>", /* glsl */`
+{
+  vec3 along = vec3( vRock.x, 0.0, vRock.z );
+  float woods = 0.6 * rockNoise( along / 260.0 ).x + 0.4 * rockNoise( along / 80.0 ).x;
+  float crowns = rockNoise( along / 21.0 ).x;
+  if ( vTrees > 1.5 * woods - 0.35 + 0.25 * crowns ) discard;
+}`);
+}
 
 const plainRock = () => new MeshStandardMaterial({ vertexColors: true, roughness: 1, fog: false });
 

@@ -15,6 +15,10 @@ export const mountainRings: readonly MountainRing[] = [
 
 const turn = 2 * Math.PI;
 
+/** Hills hardly higher than the trees on them: these are their outline, and without any a plain would end in a ruled line, as the sea does. */
+export const isLowland = ({ mountains: { height: [, high] } }: ThemePreset): boolean => high <= 100;
+export const crestTreesM = 26;
+
 /** Makes what depends on an angle end where it began: over the last 12° it leads back to its start. */
 export function closeRing(angle: number, valueAt: (angle: number) => number): number {
   const back = clamp((angle - turn) / 0.2 + 1, 0, 1);
