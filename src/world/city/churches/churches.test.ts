@@ -77,7 +77,7 @@ it("nothing on the square stands on a road, in the air or in the way of hidden s
 
 it("the square before the museum has flowers, banners and a fountain, with nobody and no tree in them", () => {
   const { beds, banners, fountains, trees, lamps, people } = plazaPlaces(city, frame, heightAt);
-  expect([beds, banners, fountains].map(({ length }) => length)).toEqual([4, 5, 1]);
+  expect([beds, banners, fountains].map(({ length }) => length)).toEqual([6, 5, 1]);
   expect([...trees, ...lamps, ...people].filter(({ x, z }) => !clearOfFurniture(...worldToPlaza(frame, x, z), 0.35))).toEqual([]);
 });
 

@@ -11,7 +11,7 @@ import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld 
 import { oldLampHead } from "../../street/props/lamps";
 import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain, plazaTreePit } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
-import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, roadCorner } from "./paving";
+import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, riverParapet, roadCorner } from "./paving";
 import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
@@ -95,6 +95,7 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame,
   platformSteps(b, lat);
   if (late()) yield;
   plazaEdgeWall(b, below);
+  riverParapet(b);
   rearStair(b, below);
   if (late()) yield;
   sawtoothMuseum(b, below);

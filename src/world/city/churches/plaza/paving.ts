@@ -134,6 +134,12 @@ export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
   }
 }
 
+/** Above the river's meadow, beyond the houses. */
+export function riverParapet(b: AtlasMeshBuilder): void {
+  b.box(x1 - 0.4, 0, 38, x1, 0.8, z1, wallColour, retainingWall);
+  b.box(x1 - 0.5, 0.8, 37.9, x1 + 0.1, 0.92, z1 + 0.1, otherStepColour, smallSlabs, { skip: [] });
+}
+
 /** From behind the cathedral down to the ground. */
 export function rearStair(b: AtlasMeshBuilder, below: GroundBelow): void {
   const foot = Math.min(0.1, below(-15, 184) + 0.4);

@@ -9,18 +9,24 @@ type Spot = readonly [along: number, across: number];
 
 const row = (alongs: readonly number[], across: number): Spot[] => alongs.map((along) => [along, across]);
 
+/** Behind the choir, the square ends above the river's meadow: with a row of trees, and benches between them. */
+const [riverEdgeAlong, riverEdgeTrees] = [88.9, Array.from({ length: 12 }, (_, i) => 46 + 11 * i)];
+
 const treeSpots: readonly Spot[] = [
   ...row([-199, -186, -173, -160, -147], 12.5), [-209, 30], [-209, 50], [-209, 70], ...row([-193, -177, -161], 42), ...row([-193, -177, -161], 64),
   ...row([-199, -185, -171, -157, -143, -129], 91), ...row([-60, -40, -20, 0, 20, 40], 170), ...row([-347, -331, -315, -299, -283], 94),
+  ...riverEdgeTrees.map((across): Spot => [riverEdgeAlong, across]), ...row([62, 74], 15.4), [113, 62], [121, 96], [130, 74], [137, 118], [146, 56], [155, 90],
 ];
 const lampSpots: readonly Spot[] = [
   [-200, 22], [-150, 26], [-190, 60], [-150, 70], [-180, 88], [-130, 88], [-70, 14], [-10, 14], [50, 14], [-60, 168], [20, 168],
+  [87.2, 40.5], [87.2, 73.5], [87.2, 106.5],
 ];
 const benchSpots: readonly (readonly [...Spot, yaw: number])[] = [
-  [-192.5, 16.5, Math.PI], [-166.5, 16.5, Math.PI], ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const), [-209, 42, -Math.PI / 2], [-209, 62, -Math.PI / 2],
+  [-192.5, 16.5, Math.PI], [-166.5, 16.5, Math.PI], ...[-192, -178, -164, -150, -136].map((along) => [along, 95, Math.PI] as const), [-209, 42, -Math.PI / 2], [-209, 62, -Math.PI / 2], [45, 17.8, 0], [53, 17.8, 0],
+  ...riverEdgeTrees.slice(0, 6).map((across) => [riverEdgeAlong, across + 5.5, Math.PI / 2] as const),
 ];
-/** Between the trees before the brick museum. */
-const bedSpots: readonly Spot[] = [42, 64].flatMap((across) => row([-185, -169], across));
+/** Between trees: before the brick museum, and beside the road. */
+const bedSpots: readonly Spot[] = [...[42, 64].flatMap((across) => row([-185, -169], across)), ...row([68, 80], 15.4)];
 /** In a line before its glass front, in sight between the trees. */
 const bannerSpots = row([-192, -178, -164, -150, -136], 86);
 const fountainSpots: readonly Spot[] = [[-130, 32]];
@@ -30,6 +36,7 @@ export const [bedHalf, fountainM] = [[3.5, 0.9], 4.2] as const;
 const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
   { at: [-170, 30], count: 9, r: 7, seed: 1 }, { at: [-140, 55], count: 7, r: 6, seed: 2 }, { at: [-180, 95], count: 8, r: 6, seed: 3 },
   { at: [-112, 70], count: 10, r: 8, seed: 4 }, { at: [-60, 13], count: 6, r: 5, seed: 5 }, { at: [30, 14], count: 5, r: 5, seed: 6 }, { at: [-20, 165], count: 8, r: 7, seed: 7 },
+  { at: [56, 12.8], count: 6, r: 3.5, seed: 8 }, { at: [80, 44], count: 7, r: 5, seed: 9 }, { at: [80, 60], count: 5, r: 4, seed: 10 },
 ];
 
 export interface PlazaPlaces {
