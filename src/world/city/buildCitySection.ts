@@ -61,7 +61,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield;
     yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
 
-    const shops: GroundPlace[] = [];
+    const shops: GroundPlace[] = out.chunks.list.flatMap(({ lights }) => lights);
     const addMerged = (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]) => {
       if (builder.empty) return;
       const geometry = owned.own(builder.toGeometry(true));

@@ -1,3 +1,4 @@
+import type { Vector3Like } from "three";
 import type { WorldLayout, WorldSection } from "../../records";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { InstancePlacement, StandingPlace } from "../placements";
@@ -36,6 +37,8 @@ export class CityDetailChunk {
   readonly trees: InstancePlacement[] = [];
   /** Where things touch the ground. Their size is how far they darken it. */
   readonly feet: StandingPlace[] = [];
+  /** Ground on which small lamps shine at night, as shop windows do. */
+  readonly lights: Vector3Like[] = [];
 
   constructor(readonly cx: number, readonly cy: number, readonly cz: number) {}
 

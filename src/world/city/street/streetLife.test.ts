@@ -79,6 +79,14 @@ it("guests sit before the old town's houses, and the station's forecourt is as b
   expect(Math.min(...waiting.map(({ z }) => z - station.z))).toBeGreaterThan(62.2);
 });
 
+it("whoever sits in a beer garden has light at night", () => {
+  const chunks = streetLife(0).chunks.list;
+  const lights = chunks.flatMap((chunk) => chunk.lights);
+  const guests = chunks.flatMap(({ sit }) => sit).filter(({ x, z }) => city.grid.dRoadAt(x, z) > 25.2);
+  expect(guests.length).toBeGreaterThan(10);
+  expect(guests.filter(({ x, z }) => lights.every((light) => Math.hypot(light.x - x, light.z - z) > 5))).toEqual([]);
+});
+
 it("a section built again has the same street, and a tram line only where one fits", () => {
   expect(standing(buildStreet(0))).toEqual(standing(streetLife(0)));
   expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);

@@ -1,11 +1,14 @@
+import { lerp } from "../../../../core/easing";
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
-import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
+import { ShopGoods } from "../../atlas/shopGoods";
+import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
 import { pickColor } from "./furniture";
 import { litShopSeed } from "./litShopSeed";
 
 // Where people eat, drink and buy.
 
+const { PUTZ, SHOP } = FacadeCell;
 const wood = 0xB08A5A;
 const steel = 0x3B3F42;
 const dark = 0x3A3D40;
@@ -26,6 +29,22 @@ export function addUmbrella(to: ColorMeshBuilder, x: number, z: number, color: n
   to.ring(x, z, 2.2, 2.7, 0.96 * radius, 0.05, 8, color);
 }
 
+const [bulbM, sagM, bulbsInSpan] = [0.17, 0.5, 9];
+
+/** Bulbs on a cord from one mast to the next. By night they shine. */
+export function addLightChain(to: ColorMeshBuilder, masts: readonly Point[], heightM: number): void {
+  for (const [x, y, z] of masts) to.ring(x, z, y, y + heightM + 0.05, 0.05, 0.04, 4, steel);
+  for (let i = 1; i < masts.length; i++) {
+    const [[ax, ay, az], [bx, by, bz]] = [masts[i - 1], masts[i]];
+    const at = (share: number): Point => [lerp(ax, bx, share), lerp(ay, by, share) + heightM - 4 * sagM * share * (1 - share), lerp(az, bz, share)];
+    for (let k = 0; k < 4; k++) to.beam(at(k / 4), at((k + 1) / 4), 0.025, 0.025, steel);
+    for (let k = 0; k < bulbsInSpan; k++) {
+      const [x, y, z] = at((k + 0.5) / bulbsInSpan);
+      to.box(x - bulbM / 2, y - bulbM, z - bulbM / 2, x + bulbM / 2, y, z + bulbM / 2, 0xFFCE85, { ...shining(1), skip: ["-y", "+y"] });
+    }
+  }
+}
+
 /** Cloth over a shop window, which leans out along -z. */
 export function addAwning(to: ColorMeshBuilder, x0: number, x1: number, y: number, z: number, depth: number, color: number): void {
   const end = (x: number): Point[] => [[x, y, z], [x, y - 0.7, z - depth], [x, y - 0.95, z - depth], [x, y - 0.25, z]];
@@ -34,10 +53,12 @@ export function addAwning(to: ColorMeshBuilder, x0: number, x1: number, y: numbe
 
 /** Its counter looks along -z. */
 export function addServingHut(to: ColorMeshBuilder): void {
-  to.box(-1.8, 0, -1.3, 1.8, 2.5, 1.3, 0x7B5A3C, { uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 2.5, y0: to.groundY } });
+  to.box(-1.8, 0, -1.3, 1.8, 2.5, 1.3, 0x7B5A3C, { uv: { cell: PUTZ, su: 1.2, sv: 2.5, y0: to.groundY } });
   to.box(-2.2, 2.5, -1.7, 2.2, 2.7, 1.7, 0x3B3530);
   to.box(-1.6, 1, -1.45, 1.6, 1.1, -1.3, wood);
-  to.box(-1.5, 1.1, -1.32, 1.5, 2.2, -1.29, 0x2A2420);
+  // What a bar has behind its counter, without the frame and the board of a shop.
+  const tileM = 2.06;
+  to.box(-1.5, 1.1, -1.32, 1.5, 2.2, -1.29, 0xFFFFFF, { uv: { cell: SHOP, su: 3, sv: tileM, y0: to.groundY + 0.96 - ShopGoods.JARS * tileM, fit: false } });
 }
 
 const kioskWallColors = [0xE8DCC4, 0xD9E2DC, 0xF0E4B8, 0xE4CFC0, 0xD5DBE6];
@@ -46,7 +67,6 @@ const papers = [0xD94C3D, 0xEEEEEE, 0x2E7DC1, 0xF2C43C];
 
 /** Its window looks along -z. */
 export function addKiosk(to: ColorMeshBuilder, random: () => number): void {
-  const { PUTZ, SHOP } = FacadeCell;
   to.box(-1.7, 0, -1.2, 1.7, 2.7, 1.2, pickColor(kioskWallColors, random()), { uv: { cell: PUTZ, su: 1.1, sv: 2.7, y0: to.groundY } });
   to.box(-1.95, 2.7, -1.45, 1.95, 2.92, 1.45, 0x4A4640);
   const seed = litShopSeed(SHOP, 3 + 60 * random());

@@ -2,10 +2,10 @@ import type { Point } from "../../../mesh/polygons";
 import type { Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { pickColor } from "../props/furniture";
-import { addBeerTableSet, addServingHut, addUmbrella } from "../props/tables";
+import { addBeerTableSet, addLightChain, addServingHut, addUmbrella } from "../props/tables";
 import { floorAt } from "../floorAt";
 import { scatterCrowd, seatAtTable } from "../streetPeople";
-import { routeYaw, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { routeYaw, type SideFrame, sideFrame, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
 import { pave } from "./paving";
 
 export const umbrellaColors = [0xF1EEE6, 0xC23B2E, 0x2F6E4A, 0xE8D8B0, 0x2B4F86, 0xD9A43A];
@@ -33,6 +33,21 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
     }
   }
   placeServingHut(ctx, d, side, 27.2, 19.5, 2.3, 3);
+  lightGarden(ctx, d, frame);
+}
+
+/** A chain of bulbs over the tables, from side to side. */
+function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: SideFrame): void {
+  const { detail, lights } = out.chunks.at(d);
+  const ground = ([outM, along]: readonly [number, number]): Point => {
+    const { x, z } = spotAt(frame, outM, along);
+    return [x, heightAt(x, z), z];
+  };
+  addLightChain(detail.frame(), ([[25, -0.7], [29.3, 6.9], [25, 15.6]] as const).map(ground), 3.7);
+  for (const along of [1.5, 6.9, 12.3, 17]) {
+    const [x, y, z] = ground([27.2, along]);
+    lights.push({ x, y, z });
+  }
 }
 
 /** Its counter looks back at the tables, unless `yaw` turns it. Some wait beside it. */
