@@ -8,6 +8,7 @@ import { sectionIndexAt } from "../../landscape/worldSections";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { fbmNoise } from "../../space/valueNoise";
+import { calmNormals } from "./calmNormals";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute, stationsOf, type StripOptions } from "./extrude";
 import { addApron, forkMouths, sharedEnds } from "./forkMouths";
@@ -84,6 +85,7 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
     besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
   yield;
   yield* vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
+  calmNormals(verge, section.route, stations, profile, side, (besideM) => smoothStep(6.4, 8, besideM));
   if (!section.isCity) yield* addSnowBank(section, kit, meshes, [a, b], side, land);
 }
 

@@ -9,6 +9,7 @@ import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
 import type { RoadKit } from "../roadKit";
+import { calmNormals } from "./calmNormals";
 import { extrudeAlongRoute, stationsOf } from "./extrude";
 import { heightOn, onSide, type Profile, roadsideHeight } from "./profiles";
 import { packSnow } from "./packedSnow";
@@ -90,6 +91,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
     mix.aRoad[vertex] = beside;
     if (vertex % 512 === 511) yield;
   }
+  calmNormals(strip, route, stations, skin, side, (besideM) => smoothStep(5.6, 7.2, besideM));
   setGroundMix(strip, mix);
 }
 
