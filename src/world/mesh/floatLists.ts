@@ -71,30 +71,47 @@ export function attributeOf({ a, n }: FloatList, size: 2 | 3): BufferAttribute {
   return new BufferAttribute(a.slice(0, n), size);
 }
 
-/** A third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so the last one stays empty. */
-export function normalBytes({ a, n }: FloatList): BufferAttribute {
+/** Four bytes of each polygon, once for each of its corners. */
+function ofCorners({ buffer }: { buffer: ArrayBuffer }, polygons: readonly number[]): ArrayBuffer {
+  const faces = new Uint32Array(buffer);
+  const corners = new Uint32Array(polygons.reduce((sum, count) => sum + count, 0));
+  let at = 0;
+  for (let k = 0; k < polygons.length; k++) for (const end = at + polygons[k]; at < end; at++) corners[at] = faces[k];
+  return corners.buffer;
+}
+
+/** A third of the memory, and half a degree off at most. Graphics cards read four bytes at a time, so the last one stays empty. With `polygons`, the list has one normal for each of them. */
+export function normalBytes({ a, n }: FloatList, polygons?: readonly number[]): BufferAttribute {
   const bytes = new Int8Array(4 * n / 3);
   for (let from = 0, to = 0; from < n; from += 3, to += 4) {
     for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(127 * a[from + i]);
   }
-  return new BufferAttribute(bytes, 4, true);
+  return new BufferAttribute(polygons ? new Int8Array(ofCorners(bytes, polygons)) : bytes, 4, true);
 }
 
+/** A place on a sheet of surfaces for each polygon, as below. */
+export const cellShorts = (list: FloatList, polygons: readonly number[]): BufferAttribute => new BufferAttribute(new Uint16Array(ofCorners(shortsOf(list, 2), polygons)), 2, true);
+
 /** Values from 0 to 1 in little more than half the memory, finer than any screen shows. Of three, a fourth place stays empty, outside the attribute: a colour's would be read as its opacity. */
-export function shareShorts({ a, n }: FloatList, size: 2 | 3): BufferAttribute | InterleavedBufferAttribute {
+export function shareShorts(list: FloatList, size: 2 | 3): BufferAttribute | InterleavedBufferAttribute {
+  const shorts = shortsOf(list, size);
+  return size === 2 ? new BufferAttribute(shorts, size, true) : new InterleavedBufferAttribute(new InterleavedBuffer(shorts, 4), size, 0, true);
+}
+
+function shortsOf({ a, n }: FloatList, size: 2 | 3): Uint16Array<ArrayBuffer> {
   const stride = size === 3 ? 4 : size;
   const shorts = new Uint16Array(stride * n / size);
   for (let from = 0, to = 0; from < n; from += size, to += stride) {
     for (let i = 0; i < size; i++) shorts[to + i] = Math.round(65_535 * Math.min(1, a[from + i]));
   }
-  return size === stride ? new BufferAttribute(shorts, size, true) : new InterleavedBufferAttribute(new InterleavedBuffer(shorts, stride), size, 0, true);
+  return shorts;
 }
 
-/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. The fourth place stays empty, as above. */
-export function colourBytes({ a, n }: FloatList): InterleavedBufferAttribute {
+/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. The fourth place stays empty, as above. The list has one for each polygon. */
+export function colourBytes({ a, n }: FloatList, polygons: readonly number[]): InterleavedBufferAttribute {
   const bytes = new Uint8Array(4 * n / 3);
   for (let from = 0, to = 0; from < n; from += 3, to += 4) {
     for (let i = 0; i < 3; i++) bytes[to + i] = Math.round(255 * Math.min(1, a[from + i]));
   }
-  return new InterleavedBufferAttribute(new InterleavedBuffer(bytes, 4), 3, 0, true);
+  return new InterleavedBufferAttribute(new InterleavedBuffer(new Uint8Array(ofCorners(bytes, polygons)), 4), 3, 0, true);
 }

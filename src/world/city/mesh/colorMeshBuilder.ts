@@ -1,6 +1,6 @@
 import { BufferGeometry, Matrix4 } from "three";
 import { faceColour } from "../../mesh/faceColour";
-import { append, attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "../../mesh/floatLists";
+import { append, attributeOf, cellShorts, colourBytes, emptyList, fanIndex, normalBytes, pushPoints } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, boxSides, type BoxSide, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import { FacadeCell, facadeCellOrigin } from "../atlas/facadeCells";
@@ -58,6 +58,7 @@ export class ColorMeshBuilder {
   readonly #frame = new Matrix4();
   readonly #turn = new Matrix4();
   readonly #positions = emptyList();
+  /** These, colours and cells once for each polygon. */
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
@@ -176,9 +177,9 @@ export class ColorMeshBuilder {
   toGeometryAt(withAtlas: boolean, x: number, y: number, z: number): BufferGeometry {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", colourBytes(this.#colours));
-    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", shareShorts(this.#cells, 2));
+      .setAttribute("normal", normalBytes(this.#normals, this.#polygons))
+      .setAttribute("color", colourBytes(this.#colours, this.#polygons));
+    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", cellShorts(this.#cells, this.#polygons));
     const { array } = made.attributes.position;
     for (let at = 0; at < array.length; at += 3) {
       array[at] -= x;
@@ -195,10 +196,10 @@ export class ColorMeshBuilder {
     const cell = tileFace(options);
     const { length } = face.order;
     pushPoints(this.#positions, 3, places, face.order);
-    repeat(this.#normals, 3, face.normal, length);
-    repeat(this.#colours, 3, colour, length);
+    append(this.#normals, face.normal, 3);
+    append(this.#colours, colour, 3);
     append(this.#tiles, tiles, 2 * length);
-    repeat(this.#cells, 2, origins[cell], length);
+    append(this.#cells, origins[cell], 2);
     this.#polygons.push(length);
     this.#triangles += length - 2;
   }

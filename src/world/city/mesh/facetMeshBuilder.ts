@@ -1,7 +1,7 @@
 import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
-import { attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
+import { append, attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "../../mesh/solids";
 import type { GroundPoint, Tile } from "./atlasMeshBuilder";
@@ -45,6 +45,7 @@ export class FacetMeshBuilder {
   streuung = 0;
   readonly #frame = new Matrix4();
   readonly #positions = emptyList();
+  /** These and colours once for each polygon. */
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
@@ -145,8 +146,8 @@ export class FacetMeshBuilder {
   geometrie(withTiles = false): BufferGeometry {
     const made = new BufferGeometry()
       .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", colourBytes(this.#colours));
+      .setAttribute("normal", normalBytes(this.#normals, this.#polygons))
+      .setAttribute("color", colourBytes(this.#colours, this.#polygons));
     if (withTiles) made.setAttribute("uv", attributeOf(this.#tiles, 2));
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.boundingBox = this.#bounds.clone();
@@ -158,8 +159,8 @@ export class FacetMeshBuilder {
     faceColour(colour, hex, this.streuung > 0 ? chanceBrightness(this.#random, this.streuung / 2) : 1);
     const { length } = face.order;
     pushPoints(this.#positions, 3, places, face.order);
-    repeat(this.#normals, 3, face.normal, length);
-    repeat(this.#colours, 3, colour, length);
+    append(this.#normals, face.normal, 3);
+    append(this.#colours, colour, 3);
     this.#polygons.push(length);
     this.#triangles += length - 2;
     if (uvs) {
