@@ -44,8 +44,9 @@ function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: Sid
     return [x, heightAt(x, z), z];
   };
   addLightChain(detail.frame(), ([[25, -0.7], [29.3, 6.9], [25, 15.6]] as const).map(ground), 3.7);
-  for (const along of [1.5, 6.9, 12.3, 17]) {
-    const [x, y, z] = ground([27.2, along]);
+  // As bright as before a shop. The last is the hut's.
+  for (const spot of [...[2.5, 7, 11.5].flatMap((along) => lanes.map((lane) => [lane, along] as const)), [27.2, 17] as const]) {
+    const [x, y, z] = ground(spot);
     lights.push({ x, y, z });
   }
 }
