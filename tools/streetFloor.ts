@@ -1,11 +1,11 @@
 import type { ColorMeshBuilder } from "../src/world/city/mesh/colorMeshBuilder";
-import { cityRowAt } from "../src/world/city/sites/cityRowAt";
 import { plazaHeightAt } from "../src/world/city/sites/plaza";
 import { sightPavingAt } from "../src/world/city/sites/sightPaving";
+import { roadPavement } from "../src/world/city/street/floorAt";
 import type { HeightAt } from "../src/world/landscape/buildSite";
 import type { Side, WorldLayout } from "../src/world/records";
 import { Footway } from "../src/world/road/footway";
-import { heightOn, kerbProfile, walkBesideRows, walkShape } from "../src/world/road/section/profiles";
+import { heightOn, kerbProfile } from "../src/world/road/section/profiles";
 import { hasRoadside, routePlace } from "../src/world/routes/routePlace";
 import { SpatialHash } from "../src/world/space/spatialHash";
 
@@ -73,11 +73,11 @@ export class StreetFloor {
 
   /** The road's own pavement. */
   #kerbsideAt(x: number, z: number): number {
-    const { world, world: { def, route } } = this;
+    const { world, world: { route } } = this;
     const place = routePlace(world, x, z);
     if (!place || !hasRoadside(world, place.d)) return -Infinity;
     const [outM, side] = [Math.abs(place.lat), (place.lat < 0 ? -1 : 1) as Side];
-    const shape = cityRowAt(def.city?.rows ?? [], place.d / route.length, side) ? walkBesideRows : walkShape;
+    const shape = roadPavement(world, place.d, side);
     if (outM < kerbProfile.back || outM >= shape.at(-1)![0]) return -Infinity;
     return route.altAt(place.d) + heightOn(shape, outM) - kerbProfile.top + this.#footway.heightAt(place.d, side * kerbProfile.back);
   }

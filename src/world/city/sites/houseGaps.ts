@@ -118,7 +118,7 @@ function findOpenStretches(world: WorldLayout, section: number): readonly Stretc
     const isOpen = (d: number) => {
       if (!cityRowAt(def.city?.rows ?? [], d / route.length, side) || built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)) return false;
       const { x, z } = besideRoute(route, d, side * (walkEndM + 1));
-      return !(tram && onTramLine([tram], d, side, openStepM)) && !isSquare(world, x, z);
+      return !(tram && onTramLine([tram], d, side, openStepM)) && !isSquare(world, x, z) && isPaveable(world, { x, z }, walkEndM);
     };
     const open: Stretch[] = [];
     for (let d = a; d < b; d += openStepM) {

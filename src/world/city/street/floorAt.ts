@@ -1,6 +1,6 @@
-import type { CityBlock, Side } from "../../records";
+import type { CityBlock, Side, WorldLayout } from "../../records";
 import { sectionIndexAt } from "../../landscape/worldSections";
-import { heightOn, walkBesideRows, walkShape } from "../../road/section/profiles";
+import { heightOn, type Profile, walkBesideRows, walkShape } from "../../road/section/profiles";
 import { cityRowAt } from "../sites/cityRowAt";
 import { openStretches } from "../sites/houseGaps";
 import { plazaHeightAt } from "../sites/plaza";
@@ -30,12 +30,17 @@ function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
 }
 
 /** The road's own pavement, which slopes down where houses have theirs. */
-function kerbsideAt({ w, w: { def, route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
+export function roadPavement(world: WorldLayout, at: number, side: Side): Profile {
+  const { def, route } = world;
+  const isOpen = openStretches(world, sectionIndexAt(world, at)).some((stretch) => stretch.side === side && stretch.from <= at && at <= stretch.to);
+  return !isOpen && cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
+}
+
+function kerbsideAt({ w, w: { route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
   const at = route.wrap(d);
   const road = route.pointAt(at);
   const outM = ((z - road.z) * road.dirX - (x - road.x) * road.dirZ) * side;
-  const isOpen = openStretches(w, sectionIndexAt(w, at)).some((stretch) => stretch.side === side && stretch.from <= at && at <= stretch.to);
-  const shape = !isOpen && cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
+  const shape = roadPavement(w, at, side);
   return outM < shape.at(-1)![0] ? road.alt + heightOn(shape, outM) : -Infinity;
 }
 
