@@ -11,6 +11,10 @@ const tagHeight = 18;
 const aboveM = 1.8;
 /** Distances count from here. */
 const chestM = 1;
+/** Shares of the way from the chest up to the name. */
+const head = { high: 0.42, halfWide: 0.2 };
+/** A name covers no face that is large enough to be one. */
+const leastHead = 9;
 /** Names that are shown stay until somebody else is that much nearer. */
 const keptShare = 0.85;
 /** Further than any name is seen. */
@@ -44,6 +48,8 @@ interface NameTag extends Area {
   y: number;
   /** Of the rider's chest, on the screen. */
   chestY: number;
+  /** Names of those who ride further away keep clear of it. */
+  readonly head: Area;
   lift: number;
   aside: number;
   /** Where the name belongs, from the rider's head: not above it for a friend whom one's own figure hides. */
@@ -141,7 +147,7 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
+      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, head: { left: 0, top: 0, right: 0, bottom: 0 }, lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
       left: 0, top: 0, right: 0, bottom: 0,
     });
   }
@@ -232,6 +238,11 @@ export class NameTagLayer {
     tag.right = tag.x + halfWide;
     tag.top = tag.y - tagHeight;
     tag.bottom = tag.y;
+    const bodyHigh = tag.chestY - tag.y;
+    tag.head.left = tag.x - head.halfWide * bodyHigh;
+    tag.head.right = tag.x + head.halfWide * bodyHigh;
+    tag.head.top = tag.y;
+    tag.head.bottom = tag.y + head.high * bodyHigh;
     tag.isInPicture = visible && isAhead && tag.right > 0 && tag.left < this.viewW && tag.bottom > 0 && tag.top < this.viewH;
   }
 
@@ -258,6 +269,7 @@ export class NameTagLayer {
         tag.lift += (tag.y - tag.bottom - tag.lift) * share;
         tag.aside += ((tag.left + tag.right) / 2 - tag.x - tag.aside) * share;
       }
+      if (tag.head.bottom - tag.head.top > leastHead) taken[end++] = tag.head;
       tag.opacity = fade(tag.opacity, hasRoom && tag.shown ? tag.fullOpacity : 0, stepS);
       this.#show(tag, firstOrder + count - i);
     }

@@ -54,6 +54,20 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
   layer.dispose();
 });
 
+it("writes nobody's name across the face of who rides before them", () => {
+  const layer = new NameTagLayer(10);
+  layer.set("near", "Kira", riderAt(8));
+  // Further down the road: just above this head is the other one's face.
+  const far = riderAt(40);
+  far.position.y -= 1.5;
+  layer.set("far", "Bestzeit", far);
+  for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
+  const [, { visible, position: { x, y }, scale }] = spritesOf(layer);
+  // The face is 5 pixels to each side of the middle, and 20 below it.
+  expect({ visible, isClear: y >= 360 || y + scale.y <= 340 || x >= 645 || x + scale.x <= 635 }).toEqual({ visible: true, isClear: true });
+  layer.dispose();
+});
+
 it("puts a friend's name beside one's own figure that hides the friend, on the side where they are", () => {
   const layer = new NameTagLayer(10);
   const ben = riderAt(12, -0.1);
