@@ -82,7 +82,7 @@ const perSection = <Found>(find: (world: WorldLayout, section: number) => Found)
 /** Those that begin in a section. Its tram line has to be known. */
 export const streetMouths = perSection(findMouths);
 
-/** Where a row has neither houses nor squares, such as beside a sight, and land comes up to the road's own pavement. Its tram line has to be known. */
+/** Where a row leaves out its houses for a sight, and land comes up to the road's own pavement. Its tram line has to be known. */
 export const openStretches = perSection(findOpenStretches);
 
 function findMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
@@ -101,10 +101,12 @@ function findMouths(world: WorldLayout, section: number): readonly StreetMouth[]
 }
 
 const openStepM = 2;
+const besideSightM = 40;
 
 function findOpenStretches(world: WorldLayout, section: number): readonly Stretch[] {
-  const { def, route, bridges } = world;
+  const { def, route, bridges, scenery } = world;
   const { a, b } = world.sections[section];
+  const sights = scenery.citySites().filter(({ r }) => r > 0);
   const blocks = streetBlocks(world, a - aroundM, b + aroundM);
   const spans = bridges.spansIn(a - 40, b + 40);
   const tram = tramStretchOf(world, section);
@@ -116,7 +118,7 @@ function findOpenStretches(world: WorldLayout, section: number): readonly Stretc
       ...park?.side === side ? [[park.a, park.b] as const] : [],
     ];
     const isOpen = (d: number) => {
-      if (!cityRowAt(def.city?.rows ?? [], d / route.length, side) || built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)) return false;
+      if (!sights.some(({ at, lat, r }) => Math.sign(lat) === side && Math.abs(at - d) < r + besideSightM) || !cityRowAt(def.city?.rows ?? [], d / route.length, side) || built.some(([from, to]) => d >= from - openStepM && d <= to + openStepM)) return false;
       const { x, z } = besideRoute(route, d, side * (walkEndM + 1));
       return !(tram && onTramLine([tram], d, side, openStepM)) && !isSquare(world, x, z) && isPaveable(world, { x, z }, walkEndM);
     };
