@@ -50,7 +50,7 @@ export const films: Readonly<Record<string, Film>> = {
       // Down, and into a bend against the sun.
       { seconds: 4, look: "route=falkenjoch-runde&at=26106&ridden=10&time=evening&weather=sun&turn=-146..-128&away=6.5&up=1.2&aside=5&tilt=5&fov=50&hold=drops&lane=1.8&with=-5.5:2.2:drops&speed=9.5" },
       // Small below the red rocks, one in the other's shelter.
-      { seconds: 3, look: "route=rotfels&at=15292&ridden=20&time=evening&weather=sun&turn=42..37&away=20..18&up=1.2..1.6&aside=-10&tilt=7.5&fov=42&with=2.6:1.3:drops&hold=drops&speed=9" },
+      { seconds: 3, look: "route=rotfels&at=15292&ridden=20&time=evening&weather=sun&turn=42..37&away=20..18&up=1.2..1.6&aside=-10&tilt=9&fov=42&with=2.6:1.3:drops&hold=drops&speed=9" },
       // Both look at what swims there, seen from far behind the road.
       { seconds: 4, look: "route=klippenkueste&at=21430&ridden=10&time=evening&weather=sun&turn=-94&away=34&up=5&aside=-5.5&tilt=3.2&fov=20&with=-1.7:2.4:glances&glances&speed=7" },
       // Over the river, away from the cathedral.
