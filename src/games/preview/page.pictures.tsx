@@ -37,6 +37,8 @@ class Drawing {
 
   constructor(private readonly play: ScriptedPlay, w: number, h: number, dpr: number) {
     ({ canvas: this.canvas, ctx: this.#ctx } = addCanvas(w * dpr, h * dpr));
+    // On a fine screen, its corner alone would fill the page.
+    this.canvas.style.width = `${this.canvas.width / devicePixelRatio}px`;
     this.#view = { w, h, dpr, dark, time: 0, dt: 0, aheadS: 0, phase: "play", preview: false, best: count("best", 3800), calm: query.has("calm"), device: query.has("keys") ? "keys" : "buttons" };
     while (!play.session.prepare({ w, h, dpr, dark }, 1000));
   }
