@@ -15,8 +15,6 @@ export interface LapScene {
   fromM: number;
   /** Of a sprint that has begun before. */
   watts?: number;
-  /** After so many seconds, a press opens the finish card. */
-  pressesAfterS?: number;
 }
 
 export const framesPerS = 30;
@@ -57,8 +55,8 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 4, look: "route=domrunde&at=8300&ridden=10&time=dusk&weather=sun&turn=166..162&away=9&up=1.7..2.1&aside=-8&tilt=7&fov=52&with=0.8:2.6&speed=7" },
       // Fast and close, past lit shops.
       { seconds: 3, look: "route=domrunde&at=7745&ridden=10&time=dusk&weather=sun&turn=-120..-110&away=6&up=1.1&aside=8&tilt=6&fov=46&with=-1.9:2.4:drops&hold=drops&speed=11" },
-      // The sprint, won by a wheel, and the card with its time.
-      { seconds: 6, lap: "time=dusk&weather=sun&friend&ghost=9.5", fromM: 16462, watts: 620, pressesAfterS: 4.5 },
+      // The sprint, won by a wheel, and its time.
+      { seconds: 5, lap: "time=dusk&weather=sun&friend&ghost=9.5", fromM: 16462, watts: 620 },
     ],
     files: [
       { path: "site/film.mp4", width: 1280, kbits: 2000 },

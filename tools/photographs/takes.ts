@@ -49,13 +49,11 @@ async function drawWorld(steps: number): Promise<string> {
   return (reader.result as string).split(",")[1];
 }
 
-async function openRide(browser: Browser, { lap: query, fromM, watts, pressesAfterS = Infinity }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
+async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
   const page = await openLap(browser, url, `&world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
   await rideTo(page, fromM, watts);
   let drawn = 0;
   const pass = async (frames: number) => {
-    const pressesAt = Math.round(pressesAfterS * framesPerS);
-    if (drawn < pressesAt && drawn + frames >= pressesAt) await page.keyboard.press("Enter");
     const ms = Math.round((drawn + frames) * 1000 / framesPerS) - Math.round(drawn * 1000 / framesPerS);
     drawn += frames;
     await page.clock.runFor(ms);
