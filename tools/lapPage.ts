@@ -34,8 +34,21 @@ export async function passTime(page: Page, seconds: number, how: "skip" | "follo
   await page.evaluate(([s, way]) => { lap[way](s); }, [seconds, how] as const);
 }
 
+/** The rider pedals otherwise from a place on. */
+export interface Effort { atM: number; watts: number }
+
+/** Rides to a place of the lap, with efforts on the way, and builds the world around it. */
+export async function arriveAt(page: Page, distanceM: number, efforts: readonly Effort[]): Promise<void> {
+  for (const { atM, watts } of efforts) {
+    await skipTo(page, atM);
+    await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
+  }
+  await skipTo(page, distanceM);
+  await buildAround(page);
+}
+
 /** Rides to a place of the lap, and leaves the world behind. */
-export async function skipTo(page: Page, distanceM: number): Promise<void> {
+async function skipTo(page: Page, distanceM: number): Promise<void> {
   const aheadM = () => page.evaluate((toM) => toM - lap.place().distanceM, distanceM);
   // What was said on the long way there is over before the moment comes.
   while (await aheadM() > 500) {

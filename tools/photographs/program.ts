@@ -1,6 +1,6 @@
 import type { Browser, Page } from "playwright";
 import type { Lap } from "../../src/ride/preview/lap/page.pictures";
-import { buildAround, openLap, passTime, runUpS, skipTo } from "../lapPage";
+import { arriveAt, openLap, passTime, runUpS } from "../lapPage";
 import type { ProgramShot, RideMoment } from "./programShots";
 import { regular } from "./regular";
 
@@ -38,12 +38,7 @@ export async function takeProgram(browser: Browser, url: string, { size, languag
 }
 
 async function rideTo(page: Page, { efforts = [], fromM, until, afterS }: RideMoment): Promise<void> {
-  for (const { atM, watts } of efforts) {
-    await skipTo(page, atM);
-    await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
-  }
-  await skipTo(page, fromM);
-  await buildAround(page);
+  await arriveAt(page, fromM, efforts);
   const [startS, known] = await page.evaluate(() => [lap.place().atS, lap.log.length]);
   const follow = async (toS: number) => {
     while (await page.evaluate(() => lap.place().atS) < toS - stepS / 2) await passTime(page, stepS, "follow");

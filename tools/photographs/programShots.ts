@@ -1,6 +1,6 @@
 import trainingPictures from "../../src/training/screens/preview/training.pictures";
 import type { Picture } from "../../tests/tools/pictures";
-import { lapAddress } from "../lapPage";
+import { type Effort, lapAddress } from "../lapPage";
 import type { PhotographFile } from "./shot";
 
 /** A picture of the program itself: a moment of a ride with its display, or one of its screens. */
@@ -15,8 +15,7 @@ type Screen = Pick<Picture, "address" | "prepare" | "show">;
 export interface RideMoment {
   /** For the page that rides a whole lap: route, hour, weather, camera and watts. */
   ride: string;
-  /** Where the rider begins to pedal otherwise. */
-  efforts?: readonly { atM: number; watts: number }[];
+  efforts?: readonly Effort[];
   /** From here on, the camera follows: some seconds before the moment. */
   fromM: number;
   /** How the event begins that makes the moment; otherwise any will do. */

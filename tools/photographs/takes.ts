@@ -2,7 +2,7 @@ import type { Browser, Page } from "playwright";
 import { moveWords } from "../../tests/tools/strip";
 import type { Size } from "../../tests/tools/pictures";
 import type { Lap } from "../../src/ride/preview/lap/page.pictures";
-import { buildAround, openLap, runUpS, skipTo } from "../lapPage";
+import { arriveAt, openLap, runUpS } from "../lapPage";
 import { framesPerS, type LapScene, type Scene } from "./films";
 import { readyPage } from "./readyPage";
 
@@ -75,11 +75,6 @@ async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene
 /** Rides to a place of the lap, the last seconds with the camera behind the rider. */
 async function rideTo(page: Page, toM: number, watts: number | undefined): Promise<void> {
   const speedMs = 12;
-  if (watts !== undefined) {
-    await skipTo(page, toM - sprintM);
-    await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
-  }
-  await skipTo(page, toM - runUpS * speedMs);
-  await buildAround(page);
+  await arriveAt(page, toM - runUpS * speedMs, watts === undefined ? [] : [{ atM: toM - sprintM, watts }]);
   while ((await page.evaluate((s) => lap.follow(s), 1 / framesPerS)).distanceM < toM) await page.clock.runFor(Math.round(1000 / framesPerS));
 }
