@@ -31,12 +31,12 @@ export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outl
 }
 
 /** Leaves out the sky between a crown and single sprays beside it: each comes so near to the next two, against its width, that it seems to hang on a twig. */
-export function gathered(mesh: Mesh, widthM: number, apart = 0.58): Mesh {
+export function gathered(mesh: Mesh, widthM: number): Mesh {
   const middles = Array.from({ length: triangleCount(mesh) }, (_, i): Point => times([0, 1, 2].map((corner) => pointOf(mesh.positions, mesh.indices[3 * i + corner])).reduce(plus), 1 / 3));
   const positions = [...mesh.positions];
   middles.forEach((middle, i) => {
     const [, next, second] = middles.map((other) => ({ other, awayM: length(minus(other, middle)) })).sort((a, b) => a.awayM - b.awayM);
-    const tooFarM = second.awayM - apart * widthM;
+    const tooFarM = second.awayM - 0.58 * widthM;
     if (tooFarM <= 0) return;
     const move = times(unit(minus(times(plus(next.other, second.other), 0.5), middle)), tooFarM);
     for (const vertex of mesh.indices.slice(3 * i, 3 * i + 3)) for (let axis = 0; axis < 3; axis++) positions[3 * vertex + axis] += move[axis];
