@@ -3,7 +3,7 @@ import type { Circle, Footprint, WorldLayout } from "../records";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import type { PlainHouse } from "./green/freeGround";
 import { townTrees } from "./green/townTrees";
-import { standingBlocks } from "./houses/backgroundBlocks";
+import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
 import { riverKeepouts } from "./river/riverKeepouts";
 import { cableKeepouts } from "./sites/cableLine";
 import { cityReserves } from "./sites/cityReserves";
@@ -46,7 +46,7 @@ export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
   if (isCologne(world)) for (const spec of skylineSpecs) houses.push(...(yield* planSkyline(world, spec, late, false)).map(floorPlan));
   const sites = world.scenery.citySites().filter(({ r }) => r > 0);
   const trees = yield* townTrees(world, [...taken, ...sites, ...cottageGardens(world)], houses, late);
-  return [...taken, ...houses.map(({ x, z, w, d }) => ({ x, z, r: Math.hypot(w, d) / 2 })), ...trees];
+  return [...taken, ...houses.map((house) => ({ x: house.x, z: house.z, r: footprintRadius(house) })), ...trees];
 }
 
 /** What nobody has asked for yet, and all others need: it takes a while. */

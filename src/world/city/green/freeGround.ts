@@ -1,5 +1,6 @@
 import type { Circle, Place, WorldLayout } from "../../records";
 import { SpatialHash } from "../../space/spatialHash";
+import { footprintRadius } from "../houses/backgroundBlocks";
 import { isCityPaved } from "../sites/cityPaving";
 import { inSightWedge, shipSightWedges, type SightWedge, siteSightWedges } from "../street/sightWedges";
 
@@ -26,7 +27,7 @@ export class FreeGround {
 
   constructor(private readonly world: WorldLayout, taken: readonly Circle[], private readonly houses: readonly PlainHouse[]) {
     for (const circle of taken) this.take(circle);
-    houses.forEach(({ x, z, w, d }, i) => this.#housesAt.insert(i, x, z, Math.hypot(w, d) / 2 + besideHouseM));
+    houses.forEach((house, i) => this.#housesAt.insert(i, house.x, house.z, footprintRadius(house) + besideHouseM));
     this.#views = [...siteSightWedges(world), ...shipSightWedges(world)];
   }
 
@@ -47,7 +48,7 @@ export class FreeGround {
   /** Whether a house stands there, or close to it. */
   isBuilt([x, z]: Place): boolean {
     return this.#housesAt.query({ minX: x - builtM, maxX: x + builtM, minZ: z - builtM, maxZ: z + builtM })
-      .some((i) => Math.hypot(this.houses[i].x - x, this.houses[i].z - z) < Math.hypot(this.houses[i].w, this.houses[i].d) / 2 + builtM);
+      .some((i) => Math.hypot(this.houses[i].x - x, this.houses[i].z - z) < footprintRadius(this.houses[i]) + builtM);
   }
 
   #isBesideHouses(x: number, z: number): boolean {

@@ -51,16 +51,16 @@ type Plant = (kind: ScatterKind, place: Place, scale: number) => void;
 
 const drawAt = (x: number, z: number) => (n: number) => hash3(Math.round(4 * x), Math.round(4 * z), 7100 + n);
 
-/** To the nearest place of the route, about. */
-function toRoad({ route, field }: WorldLayout, x: number, z: number): Place {
+/** How far away the route is, about. */
+function toRoadM({ route, field }: WorldLayout, x: number, z: number): number {
   const nearest = field.nearestIdx(x, z);
-  return nearest < 0 ? [Infinity, Infinity] : [route.xs[nearest] - x, route.zs[nearest] - z];
+  return nearest < 0 ? Infinity : Math.hypot(route.xs[nearest] - x, route.zs[nearest] - z);
 }
 
 function plantAround(world: WorldLayout, ground: FreeGround, house: PlainHouse, plant: Plant): void {
   const { x, z, w, d, yaw } = house;
   const draw = drawAt(x, z);
-  const isSeen = Math.hypot(...toRoad(world, x, z)) < seenM;
+  const isSeen = toRoadM(world, x, z) < seenM;
   for (let side = 0; side < 4; side++) {
     const [wide, deep] = side % 2 === 0 ? [w, d] : [d, w];
     /** Along this side from its middle, and out from its wall. */
@@ -105,7 +105,7 @@ function* plantGroups(world: WorldLayout, plant: Plant, late: () => boolean): St
       if (late()) yield;
       const draw = drawAt(ix * squareM, iz * squareM);
       const [x, z] = [(ix + 0.6 * (draw(0) - 0.5)) * squareM, (iz + 0.6 * (draw(1) - 0.5)) * squareM];
-      const roadM = Math.hypot(...toRoad(world, x, z));
+      const roadM = toRoadM(world, x, z);
       if (draw(2) > groupShare || roadM < groupFromRoadM[0] || roadM > groupFromRoadM[1]) continue;
       const riverM = field.riverClear(x, z);
       if (riverM < groupFromRiverM || riverM + roadM < besideWaterM) continue;

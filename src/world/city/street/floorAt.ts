@@ -36,7 +36,8 @@ export function roadPavement(world: WorldLayout, at: number, side: Side): Profil
   return !isOpen && cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
 }
 
-function kerbsideAt({ w, w: { route } }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
+function kerbsideAt({ w }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
+  const { route } = w;
   const at = route.wrap(d);
   const road = route.pointAt(at);
   const outM = ((z - road.z) * road.dirX - (x - road.x) * road.dirZ) * side;

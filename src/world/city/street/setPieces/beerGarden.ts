@@ -32,20 +32,22 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
       for (const along of [-0.6, 0.55]) if (rnd() < 0.55) seatAtTable(ctx, d, table, y, frame, along, across, 0.66);
     }
   }
-  placeServingHut(ctx, d, side, 27.2, 19.5, 2.3, 3);
-  lightGarden(ctx, d, frame);
+  const hasHut = placeServingHut(ctx, d, side, 27.2, 19.5, 2.3, 3);
+  lightGarden(ctx, d, frame, hasHut);
 }
 
 /** A chain of bulbs over the tables, from side to side. */
-function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: SideFrame): void {
+function lightGarden({ heightAt, out }: StreetLifeContext, d: number, frame: SideFrame, hasHut: boolean): void {
   const { detail, lights } = out.chunks.at(d);
   const ground = ([outM, along]: readonly [number, number]): Point => {
     const { x, z } = spotAt(frame, outM, along);
     return [x, heightAt(x, z), z];
   };
   addLightChain(detail.frame(), ([[25, -0.7], [29.3, 6.9], [25, 15.6]] as const).map(ground), 3.7);
-  // As bright as before a shop. The last is the hut's.
-  for (const spot of [...[2.5, 7, 11.5].flatMap((along) => lanes.map((lane) => [lane, along] as const)), [27.2, 17] as const]) {
+  // As bright as before a shop.
+  const spots = [2.5, 7, 11.5].flatMap((along) => lanes.map((lane) => [lane, along] as const));
+  if (hasHut) spots.push([27.2, 17]);
+  for (const spot of spots) {
     const [x, y, z] = ground(spot);
     lights.push({ x, y, z });
   }
