@@ -45,11 +45,12 @@ const sprayStep = /* glsl */`
 // Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
 vec4 spray = texture2D( uSprays, vSpray.xy, - 1.0 );
 float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) ) + 0.0001;
+vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
 if ( isSpray ) {
   vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
   // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone.
-  float sprayTurn = abs( dot( normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) ), normalize( vViewPosition ) ) );
+  float sprayTurn = abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) );
   if ( leaf.x < mix( 1.01, clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 ), smoothstep( 0.08, 0.26, sprayTurn ) ) ) discard;
   diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
