@@ -89,25 +89,14 @@ export function normalBytes({ a, n }: FloatList, polygons?: readonly number[]): 
   return new BufferAttribute(polygons ? new Int8Array(ofCorners(bytes, polygons)) : bytes, 4, true);
 }
 
-/** A place on a sheet of surfaces for each polygon, as below. */
-export const cellShorts = (list: FloatList, polygons: readonly number[]): BufferAttribute => new BufferAttribute(new Uint16Array(ofCorners(shortsOf(list, 2), polygons)), 2, true);
-
-/** Values from 0 to 1 in little more than half the memory, finer than any screen shows. Of three, a fourth place stays empty, outside the attribute: a colour's would be read as its opacity. */
-export function shareShorts(list: FloatList, size: 2 | 3): BufferAttribute | InterleavedBufferAttribute {
-  const shorts = shortsOf(list, size);
-  return size === 2 ? new BufferAttribute(shorts, size, true) : new InterleavedBufferAttribute(new InterleavedBuffer(shorts, 4), size, 0, true);
+/** Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. With `polygons`, the list has one place for each of them. */
+export function cellShorts({ a, n }: FloatList, polygons?: readonly number[]): BufferAttribute {
+  const shorts = new Uint16Array(n);
+  for (let i = 0; i < n; i++) shorts[i] = Math.round(65_535 * Math.min(1, a[i]));
+  return new BufferAttribute(polygons ? new Uint16Array(ofCorners(shorts, polygons)) : shorts, 2, true);
 }
 
-function shortsOf({ a, n }: FloatList, size: 2 | 3): Uint16Array<ArrayBuffer> {
-  const stride = size === 3 ? 4 : size;
-  const shorts = new Uint16Array(stride * n / size);
-  for (let from = 0, to = 0; from < n; from += size, to += stride) {
-    for (let i = 0; i < size; i++) shorts[to + i] = Math.round(65_535 * Math.min(1, a[from + i]));
-  }
-  return shorts;
-}
-
-/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. The fourth place stays empty, as above. The list has one for each polygon. */
+/** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. A fourth place stays empty, outside the attribute: it would be read as their opacity. The list has one colour for each polygon. */
 export function colourBytes({ a, n }: FloatList, polygons: readonly number[]): InterleavedBufferAttribute {
   const bytes = new Uint8Array(4 * n / 3);
   for (let from = 0, to = 0; from < n; from += 3, to += 4) {

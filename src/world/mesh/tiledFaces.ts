@@ -1,5 +1,5 @@
 import { BufferGeometry } from "three";
-import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat, shareShorts } from "./floatLists";
+import { attributeOf, cellShorts, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 
 /** The faces of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
 export class TiledFaces {
@@ -35,7 +35,7 @@ export class TiledFaces {
       .setAttribute("normal", normalBytes(this.#normals))
       .setAttribute("color", attributeOf(this.#colours, 3))
       .setAttribute("uv", attributeOf(this.#tiles, 2))
-      .setAttribute("aTile", shareShorts(this.#cells, 2));
+      .setAttribute("aTile", cellShorts(this.#cells));
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.computeBoundingSphere();
     made.computeBoundingBox();
