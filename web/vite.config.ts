@@ -4,8 +4,11 @@ import { defineConfig, type Plugin } from "vite";
 
 const root = import.meta.dirname;
 const pages = readdirSync(root, { recursive: true, encoding: "utf8" }).filter((file) => file.endsWith(".html"));
-/** What is asked for by name, from outside of the pages. */
-const namedFiles = ["icons/icon-192.png", "icons/icon-512.png", "icons/icon-maskable-512.png", "site/share.jpg"];
+const assets = join(root, "../assets");
+/** The script chooses a film by the window's size. */
+const films = readdirSync(join(assets, "site")).filter((file) => /\.mp4$|^film\./.test(file));
+/** What is asked for by name, from outside of the pages or by their script. */
+const namedFiles = ["icons/icon-192.png", "icons/icon-512.png", "icons/icon-maskable-512.png", "site/share.jpg", ...films.map((file) => `site/${file}`)];
 
 /** The landing site, German at / and English at /en/. The program's build lies in the same folder, below app/. */
 export default defineConfig({
@@ -23,7 +26,7 @@ function namedAssets(): Plugin {
     name: "named-assets",
     apply: "build",
     generateBundle() {
-      for (const name of namedFiles) this.emitFile({ type: "asset", fileName: `assets/${name}`, source: readFileSync(join(root, "../assets", name)) });
+      for (const name of namedFiles) this.emitFile({ type: "asset", fileName: `assets/${name}`, source: readFileSync(join(assets, name)) });
     },
   };
 }

@@ -26,21 +26,30 @@ export function installFilms(isCalm: boolean): void {
 
   const hero = filmOf("hero-film");
   if (hero && !isCalm && !saveData) {
-    hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
     hero.addEventListener("playing", () => hero.classList.add("laeuft"));
-    followSight(hero, (isSeen) => isSeen ? play(hero) : hero.pause());
+    // The first screen has the line to itself.
+    addEventListener("load", () => {
+      hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
+      followSight(hero, (isSeen) => isSeen ? play(hero) : hero.pause());
+    }, { once: true });
   }
 
   const cinema = filmOf("kino-film");
   if (!cinema) return;
-  const playsItself = !isCalm && !saveData && !/2g|3g/.test(effectiveType);
+  let playsItself = !isCalm && !saveData && !/2g|3g/.test(effectiveType);
   const near = followSight(cinema, (isNear) => {
     if (!isNear) return;
     near.disconnect();
+    cinema.poster = addressOf(cinema, "").replace(/\w+$/, "avif");
     cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
   }, { rootMargin: "200px" });
   followSight(cinema, (isSeen) => {
-    if (!isSeen) cinema.pause();
-    else if (playsItself) play(cinema);
+    if (isSeen) {
+      if (playsItself) play(cinema);
+      return;
+    }
+    // Who has stopped it, or seen its end, finds it so again.
+    if (cinema.played.length > 0) playsItself &&= !cinema.paused;
+    cinema.pause();
   });
 }
