@@ -10,7 +10,7 @@ const routes: Record<string, string> = {
   "falkenjoch-runde": "at=21750&time=evening&weather=sun&stands=21745&turn=173.7&away=56.2&up=18.6&aside=-26.8&tilt=4&fov=36&with=2.5:-0.1,-2.6:0.2",
   "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=8&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
-  "weitblick": "at=75944.7&time=morning&weather=sun&turn=4.8&away=64.7&up=6&aside=-16.9&tilt=9.9&fov=28&with=2.2:0",
+  "weitblick": "at=67104.7&time=evening&weather=sun&turn=22&away=20&up=6.4&aside=3.5&tilt=3.6&fov=26&with=3.5:0",
   "domrunde": "at=7974.7&time=dusk&weather=sun&turn=167.4&away=24.3&up=2.1&aside=29.3&tilt=20.6&fov=60&with=3.5:-0.4",
 };
 
