@@ -3,7 +3,7 @@ import { siteShots } from "./siteShots";
 
 /** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
 const routes: Record<string, string> = {
-  "spiegelsee": "at=26569.7&time=noon&weather=sun&stands=26575&turn=54.3&away=24&up=7.4&aside=3&tilt=4.2&fov=29&with=2.6:0.2",
+  "spiegelsee": "at=26573.1&time=noon&weather=sun&stands=26575&turn=54.3&away=24&up=7.4&aside=3&tilt=4.2&fov=29&with=2.6:0.2",
   "raureif": "at=30476.3&time=dusk&weather=sun&turn=-50&away=15&up=1.8&aside=10&tilt=8&fov=42&with=&glances",
   "rebenhang": "at=14915&time=evening&weather=sun&turn=-8&away=33&up=5&fov=18.2&tilt=5.3&aside=7.2&with=",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",
