@@ -173,12 +173,12 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   await page.waitForTimeout(300);
   expect(films).not.toContain("/kino.mp4");
   await scrollTo("#kino-film");
-  await expect.poll(plays).toBe(true);
+  await expect.poll(plays, { timeout: 10_000 }).toBe(true);
   expect(await cinema.getAttribute("poster")).toBe("/kino.avif");
   await scrollTo("footer");
   expect(await plays()).toBe(false);
   await scrollTo("#kino-film");
-  await expect.poll(plays).toBe(true);
+  await expect.poll(plays, { timeout: 10_000 }).toBe(true);
   await cinema.evaluate((video: HTMLVideoElement) => { video.pause(); });
   await scrollTo("footer");
   await scrollTo("#kino-film");

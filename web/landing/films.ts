@@ -37,14 +37,20 @@ export function installFilms(isCalm: boolean): void {
   const cinema = filmOf("kino-film");
   if (!cinema) return;
   let playsItself = !isCalm && !saveData && !/2g|3g/.test(effectiveType);
+  const fetchFilm = () => {
+    if (cinema.src) return;
+    cinema.poster = addressOf(cinema, "").replace(/\w+$/, "avif");
+    cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
+  };
   const near = followSight(cinema, (isNear) => {
     if (!isNear) return;
     near.disconnect();
-    cinema.poster = addressOf(cinema, "").replace(/\w+$/, "avif");
-    cinema.src = addressOf(cinema, innerWidth < narrowPx ? "-960" : "");
+    fetchFilm();
   }, { rootMargin: "200px" });
   followSight(cinema, (isSeen) => {
     if (isSeen) {
+      // After a jump, browsers may say this before they say that it is near, and a new address would stop the film.
+      fetchFilm();
       if (playsItself) play(cinema);
       return;
     }
