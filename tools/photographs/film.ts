@@ -3,6 +3,7 @@ import { mkdir, readdir, rename, writeFile } from "node:fs/promises";
 import { homedir } from "node:os";
 import { basename, join } from "node:path";
 import type { Browser } from "playwright";
+import sharp from "sharp";
 import type { FilmOrder } from "./encode/page.pictures";
 import { fadeS, type Film, framesPerS, type Scene } from "./films";
 import { readyPage } from "./readyPage";
@@ -33,7 +34,7 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
   const browser = await making.openBrowser();
   try {
     const context = await browser.newContext({ baseURL: making.url, acceptDownloads: true });
-    await context.route("**/frames/**", (route) => route.fulfill({ path: join(framesFolder, route.request().url().split("/frames/")[1]) }));
+    await context.route("**/frames/**", (route) => route.fulfill({ path: frameFile(route.request().url()) }));
     const page = await readyPage(context, encodePage, making.patienceMs);
     const files: string[] = [];
     for (const { path, width, kbits } of film.files) {
@@ -44,6 +45,10 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
       ]);
       files.push(join(folder, basename(path)));
       await download.saveAs(files.at(-1)!);
+    }
+    if (film.poster) {
+      files.push(join(folder, basename(film.poster.path)));
+      await sharp(frameFile(frames[film.poster.atS * framesPerS].picture)).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
     }
     return files;
   } finally {
@@ -90,6 +95,7 @@ function fadeOf(before: readonly string[], at: number): { going?: string; left: 
 
 /** Without a graphics card a frame takes seconds: frames outlast the run, and the next one goes on where this one ended. */
 const framesFolder = join(homedir(), ".cache", "tarnwell", "film-frames");
+const frameFile = (address: string) => join(framesFolder, address.split("/frames/")[1]);
 
 /** The addresses of a scene's frames, in their order. */
 async function drawScene(scene: Scene, browser: Browser, making: Making): Promise<string[]> {

@@ -86,7 +86,7 @@ try {
       continue;
     }
     const made = await makeFilm(film, folder, isDraft ? { ...making, graphics: "low", size: { width: 480, height: 270 } } : making);
-    if (keeps) await Promise.all(film.files.map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
+    if (keeps) await Promise.all([...film.files, film.poster ?? []].flat().map(({ path }, i) => copyFile(made[i], `assets/${path}`)));
     console.log(made.join("\n"));
   }
 } finally {
