@@ -45,14 +45,14 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   // Words stand on the left of these.
   "mitfahren": {
     file: "illustrations/home/mitfahren.webp", size: wide,
-    look: "route=domrunde&at=8391.6&time=dusk&weather=sun&lane=2&turn=-146&away=10.4&up=1.4&aside=13.5&tilt=3&fov=33&with=1.6:1.4:glances,-1.4:3,-2.9:1.2",
+    look: "route=domrunde&at=8389&time=dusk&weather=sun&lane=2&turn=-146&away=9.8&up=1.4&aside=13&tilt=3.2&fov=32&with=1.6:1.4:glances,-1.4:3,-2.9:1.2",
   },
   "gruppenfahrten": {
     file: "illustrations/home/gruppenfahrten.webp", size: wide,
-    look: "route=buchenhoehen&at=21553&time=morning&weather=sun&lane=1.2&turn=136&away=8.6&up=1.4&aside=8.5&tilt=4&fov=30&with=0.5:2.4:glances,-2.4:0.9,-2.2:2.2:glances,-4.4:1.5",
+    look: "route=buchenhoehen&at=21560&time=morning&weather=sun&turn=136&away=8.8&up=1.4&aside=7.5&tilt=4.2&fov=30&with=0.5:2.4:glances,-2.4:0.9,-2.2:2.2:glances,-4.4:1.5",
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
-    look: "route=rotfels&at=16390&time=evening&weather=sun&lane=2&turn=-50&away=9&up=1.5&aside=11&tilt=5&fov=42&with=3.15:1:glances",
+    look: "route=rotfels&at=16390&time=evening&weather=sun&lane=2&turn=-50&away=9&up=1.5&aside=11&tilt=5.7&fov=42&with=3.15:1:glances",
   },
 };
