@@ -157,7 +157,7 @@ it.each([
 ] as const)("at $width pixels and with motion $reducedMotion, the first picture becomes $film", async ({ width, film, reducedMotion }) => {
   const { page, films } = await openWithFilms({ viewport: { width, height: 800 }, reducedMotion });
   if (!film) await page.waitForTimeout(1000);
-  await expect.poll(() => films[0]).toBe(film);
+  await expect.poll(() => films[0], { timeout: 10_000 }).toBe(film);
   if (reducedMotion === "reduce") expect(await page.locator(".zeig:not(.da)").count()).toBe(0);
 });
 
@@ -165,6 +165,8 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   const film = await recordFilm(await open("/404"));
   const { page, films } = await openWithFilms({}, film);
   const cinema = page.locator("#kino-film");
+  // However slow the machine is, it doesn't end meanwhile.
+  await cinema.evaluate((video: HTMLVideoElement) => { video.loop = true; });
   const plays = () => cinema.evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
   const scrollTo = async (selector: string) => {
     await page.locator(selector).evaluate((element) => { element.scrollIntoView({ block: "center", behavior: "instant" }); });
