@@ -53,6 +53,6 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
-    look: "route=rotfels&at=16390&time=evening&weather=sun&lane=2&turn=-50&away=9&up=1.5&aside=11&tilt=5.7&fov=42&with=3.15:1:glances",
+    look: "route=rotfels&at=16390&time=evening&weather=sun&lane=2&turn=-50&away=9&up=1.5&aside=11&tilt=6.2&fov=42&with=3.15:1:glances",
   },
 };
