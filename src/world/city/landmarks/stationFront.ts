@@ -1,4 +1,5 @@
 import type { InstancedMesh } from "three";
+import type { LampData } from "../../nature/lamps/lampSpots";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderInstances, poseMatrix } from "../mesh/atlasMeshes";
@@ -81,6 +82,6 @@ export function forecourtLamps(name: string, stationHalfM: number, depthM: numbe
   ceilingLight(builder, 0, 6, 0, 1, 0.36, 0.03);
   const places = Array.from({ length: Math.floor((2 * halfM - 20) / 20) + 1 }, (_, i) => poseMatrix(i * 20 + 10 - halfM, courtM, frontZ + depthM - 2.5));
   const lamps = builderInstances(name, builder, places);
-  if (lamps) lamps.userData.lampHead = [0, 5.95, 0];
+  if (lamps) Object.assign(lamps.userData, { lampHead: [0, 5.95, 0], lampGlass: { at: [0, 5.98, 0], halfM: [0.5, 0.03, 0.18] } } satisfies LampData);
   return lamps;
 }

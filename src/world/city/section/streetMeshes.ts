@@ -1,12 +1,13 @@
 import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
+import type { LampData } from "../../nature/lamps/lampSpots";
 import { currentQuality } from "../../quality/preset";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
 import { clothesTint, type InstancePlacement, onlyNear, placedInstances, treeTint, white } from "../placements";
 import type { CityExtrasContext } from "../records";
 import type { CityDetailChunk, CityDetailChunks } from "../street/cityDetailChunks";
-import { oldLampHead, streetLampHead } from "../street/props/lamps";
+import { oldLampLight, streetLampLight } from "../street/props/lamps";
 import type { StreetLifeOut } from "../street/streetLifeContext";
 
 /** From there on, a piece of street shows nothing but its trees. */
@@ -28,15 +29,15 @@ export function placeTrees(trees: readonly InstancePlacement[], { list }: CityDe
 }
 
 export function placeLamps({ kit, group, disposables }: CityExtrasContext, { lamps, oldLamps }: StreetLifeOut): void {
-  const add = (name: string, geometry: typeof kit.lamp, list: readonly InstancePlacement[], lampHead: Point) => {
+  const add = (name: string, geometry: typeof kit.lamp, list: readonly InstancePlacement[], light: LampData) => {
     if (list.length === 0) return;
     const mesh = placedInstances(geometry, kit.plain, list, name, white);
-    Object.assign(mesh.userData, { lampHead, sight: null });
+    Object.assign(mesh.userData, light, { sight: null });
     group.add(onlyNear(Object.assign(mesh, { castShadow: true, receiveShadow: true })));
     disposables.push(mesh, { dispose: kit.menge.shade(list, lampShadeM, () => group.visible && group.parent !== null) });
   };
-  add("city-laternen", kit.lamp, lamps, streetLampHead);
-  add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampHead);
+  add("city-laternen", kit.lamp, lamps, streetLampLight);
+  add("city-laternen-alt", kit.oldLamp, oldLamps, oldLampLight);
 }
 
 /** Small things, trees and people, in pieces that are left out when they are far. Where all are far, their trees are drawn at once. */

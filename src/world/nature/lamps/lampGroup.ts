@@ -1,8 +1,9 @@
-import { BufferAttribute, BufferGeometry, Group, InstancedMesh, Matrix4, Mesh } from "three";
+import { BufferAttribute, BufferGeometry, Group, InstancedMesh, Matrix4, Mesh, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import { unmirroredLayer } from "../../shaders/mirrors";
+import { bulbHalfM } from "./bulbShape";
 import type { LampLights } from "./lampLights";
 import type { LampSpot } from "./lampSpots";
 
@@ -27,7 +28,7 @@ const side = 9;
 export interface BulbData { lampSizes?: readonly number[] }
 
 export interface LampGroup {
-  /** Its first child are the bulbs, whose matrices only move them: rain and snow find their light by that. */
+  /** Its first child are the bulbs: rain and snow find their light by the places in their matrices. */
   group: Group;
   count: number;
   dispose: () => void;
@@ -44,9 +45,15 @@ export function* buildLampGroup(lights: LampLights, spots: readonly LampSpot[], 
   if (spots.length > 0) {
     const poolGeo = yield* poolGeometry(spots, groundAt, roadAt);
     const place = new Matrix4();
+    const middle = new Vector3();
+    const toGlass = new Matrix4().makeScale(...bulbHalfM).invert();
     const atHeads = (geometry: BufferGeometry, material: LampLights["bulbMat"] | LampLights["haloMat"], belowM: number) => {
       const mesh = owned.own(new InstancedMesh(geometry, material, spots.length));
-      spots.forEach(({ head: { x, y, z } }, i) => { mesh.setMatrixAt(i, place.makeTranslation(x, y - belowM, z)); });
+      spots.forEach(({ head, glass }, i) => {
+        if (glass) middle.setFromMatrixPosition(glass);
+        else middle.copy(head).y -= belowM;
+        mesh.setMatrixAt(i, glass && geometry === lights.bulbGeo ? place.multiplyMatrices(glass, toGlass) : place.makeTranslation(middle));
+      });
       mesh.computeBoundingSphere();
       return mesh;
     };

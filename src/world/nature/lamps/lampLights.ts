@@ -2,6 +2,7 @@ import { AdditiveBlending, Color, CustomBlending, DstColorFactor, MeshBasicMater
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { dimAtEdge } from "./bulbEdge";
+import { bulbHalfM, fillLanterns } from "./bulbShape";
 import { haloFragmentShader, haloVertexShader, poolFragmentShader, poolVertexShader } from "./lampShaders";
 
 const lampColour = new Color(1, 0.78, 0.5);
@@ -22,9 +23,9 @@ export class LampLights {
   /** How much of their light bulbs keep at the edge of the picture: as if they were off. */
   readonly edgeBase = { value: 1 };
   readonly #owned = new Disposer();
-  readonly bulbGeo = this.#owned.own(new SphereGeometry(0.17, 10, 6).scale(1.3, 0.75, 1.3));
+  readonly bulbGeo = this.#owned.own(new SphereGeometry(1, 10, 6).scale(...bulbHalfM));
   readonly haloGeo = this.#owned.own(new PlaneGeometry(2, 2));
-  readonly bulbMat = this.#owned.own(dimAtEdge(new MeshBasicMaterial({ color: lampColour }), this.edgeBase));
+  readonly bulbMat = this.#owned.own(dimAtEdge(fillLanterns(new MeshBasicMaterial({ color: lampColour }), undefined), this.edgeBase));
   readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader, poolColour);
   readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader, shineColour);
 

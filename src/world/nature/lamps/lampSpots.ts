@@ -7,11 +7,14 @@ import { lampModelTable } from "./lampModelTable";
 const armM = 0.9;
 const armEndM = 0.25;
 
-/** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps. */
-interface LampData { lampHead?: Readonly<Triple> }
+/** The part of a lamp that shines: its middle, and half its size. With both y and z below zero, it is a lantern's glass that is narrower at the top. */
+export interface LampGlass { at: Readonly<Triple>; halfM: Readonly<Triple> }
 
-/** A lamp in the world: its head, and where it stands. */
-export interface LampSpot { head: Vector3; foot: Vector3 }
+/** What an instanced mesh may hold in its `userData`: the place of the bulb in each of its lamps, and the glass that hides it. */
+export interface LampData { lampHead?: Readonly<Triple>; lampGlass?: LampGlass }
+
+/** A lamp in the world: its head, where it stands, and what makes its glass of a cube with edges of 2 m. */
+export interface LampSpot { head: Vector3; foot: Vector3; glass?: Matrix4 }
 
 /** All street lamps below a group. */
 export function lampSpots(group: Object3D): LampSpot[] {
@@ -21,15 +24,18 @@ export function lampSpots(group: Object3D): LampSpot[] {
   group.traverse((mesh) => {
     const head = mesh instanceof InstancedMesh ? headOf(mesh) : undefined;
     if (!head) return;
-    const { count, matrixWorld } = mesh as InstancedMesh;
+    const { count, matrixWorld, userData } = mesh as InstancedMesh;
+    const { lampGlass } = userData as LampData;
     for (let i = 0; i < count; i++) {
       (mesh as InstancedMesh).getMatrixAt(i, place);
       place.premultiply(matrixWorld);
-      spots.push({ head: new Vector3(...head).applyMatrix4(place), foot: new Vector3().setFromMatrixPosition(place) });
+      spots.push({ head: new Vector3(...head).applyMatrix4(place), foot: new Vector3().setFromMatrixPosition(place), glass: lampGlass && glassOf(lampGlass).premultiply(place) });
     }
   });
   return spots;
 }
+
+const glassOf = ({ at, halfM }: LampGlass) => new Matrix4().makeScale(...halfM).setPosition(...at);
 
 /** Nothing for what is no lamp. */
 function headOf({ name, geometry, userData }: InstancedMesh): Readonly<Triple> | undefined {

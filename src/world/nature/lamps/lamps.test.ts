@@ -98,6 +98,22 @@ it.each([
   kit.dispose();
 });
 
+it("fills the glass of a lamp that tells of one, and puts the halo around its middle", () => {
+  const kit = createLamps({ groundAt: () => 100 });
+  const run = new StepRunner(kit.ofGroup(pair("city-laternen", post(), { lampHead: [0, 5.68, -1.4], lampGlass: { at: [0, 5.7, -1.5], halfM: [0.2, 0.03, 0.3] } })));
+  run.runUntil(Infinity);
+  const [bulbs, halos] = run.result!.group.children as [InstancedMesh, InstancedMesh];
+  const place = new Matrix4();
+  bulbs.getMatrixAt(1, place);
+  bulbs.geometry.computeBoundingBox();
+  const { min, max } = bulbs.geometry.boundingBox!.clone().applyMatrix4(place);
+  expect([min.y, max.y, max.x - min.x, (min.z + max.z) / 2]).toEqual([105.67, 105.73, 0.4, 1.5].map((value) => expect.closeTo(value, 2)));
+  halos.getMatrixAt(1, place);
+  expect(new Vector3().setFromMatrixPosition(place).toArray()).toEqual([10, 105.7, 1.5].map((value) => expect.closeTo(value, 4)));
+  run.result!.dispose();
+  kit.dispose();
+});
+
 it("lights a wider circle below the high lamps of a bridge, which follows the road and ends behind them", () => {
   const field = { base: (x: number) => ({ nearD: 0, foot: 100 + 0.04 * x }) };
   const kit = createLamps({ groundAt: () => 80, layout: { def: {}, field } as unknown as WorldLayout });

@@ -8,7 +8,7 @@ const usualReachM = 45;
 export function findLamps(scene: Scene, centre: Vector3, slots: readonly Vector4[], brightness: number, reachM = usualReachM): void {
   for (const slot of slots) slot.copy(noLamp);
   for (const group of scene.children) {
-    // Their first child are the bulbs, which are only moved.
+    // Their first child are the bulbs.
     const bulbs = group.children[0];
     if (group.name !== "lamps" || !group.visible || !(bulbs instanceof InstancedMesh)) continue;
     const places = bulbs.instanceMatrix.array;

@@ -8,7 +8,7 @@ import { clothesTint, onlyNear, placedInstances, treeTint, white } from "../../p
 import type { StreetLights } from "../../glow/streetGlow";
 import type { CityExtrasContext } from "../../records";
 import { concreteMuseum, platform, platformRiseM, type PlazaFrame, plazaToWorld } from "../../sites/plaza";
-import { oldLampHead } from "../../street/props/lamps";
+import { oldLampLight } from "../../street/props/lamps";
 import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain, plazaTreePit } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
 import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, riverParapet, roadCorner } from "./paving";
@@ -48,7 +48,7 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   const [middleX, middleZ] = plazaToWorld(frame, -60, 90);
   const centre: Point = [middleX, frame.y, middleZ];
   const lanterns = addMany(square, placedInstances(kit.oldLamp, kit.plain, lamps, "city-domumfeld-laternen", white));
-  Object.assign(lanterns.userData, { lampHead: oldLampHead, sight: null });
+  Object.assign(lanterns.userData, oldLampLight, { sight: null });
   square.add(onlyNear(lanterns));
   yield;
   if (!isLow) addBuilt(near, "city-domumfeld-moebel", furnitureOf(frame, places, centre));

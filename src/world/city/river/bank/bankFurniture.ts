@@ -1,7 +1,8 @@
+import type { LampData } from "../../../nature/lamps/lampSpots";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 
 const steel = 0x2C3A35;
-export const bankLampHead = [0, 4.65, 0] as const;
+export const bankLampLight: LampData = { lampHead: [0, 4.65, 0], lampGlass: { at: [0, 4.65, 0], halfM: [0.28, 0.3, 0.28] } };
 
 export function bankLampGeometry(isDetailed: boolean, lamp = new FacetMeshBuilder()): FacetMeshBuilder {
   const sides = isDetailed ? 8 : 6;

@@ -6,7 +6,7 @@ import type { DetailLevel } from "../../mesh/atlasMeshes";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { railingAlong } from "../bridges/railing";
-import { bankLampGeometry, bankLampHead, benchGeometry, bollardGeometry } from "./bankFurniture";
+import { bankLampGeometry, bankLampLight, benchGeometry, bollardGeometry } from "./bankFurniture";
 import { addBankHead } from "./bankHead";
 import { along, bankStairs, isOpen, openingOf } from "./bankPlan";
 import { type BankPlace, bankPoint, type BankSample, bankSampleAt, bankSamples } from "./bankSamples";
@@ -68,7 +68,7 @@ export function buildBankPromenade(edge: readonly BankPlace[], options: BankOpti
   if (isDetailed) {
     // Both levels stand at the same places: one of them lights the night.
     const lit = model.instanzen("ufer-laternen", bankLampGeometry(true), mats.stahl, lamps.map((place) => yawMatrix(...place)));
-    if (lit) lit.userData.lampHead = bankLampHead;
+    if (lit) Object.assign(lit.userData, bankLampLight);
   } else {
     for (const place of lamps) bankLampGeometry(false, ground.rahmen(...place));
   }

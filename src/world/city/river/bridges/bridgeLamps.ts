@@ -1,5 +1,5 @@
 import type { Matrix4 } from "three";
-import type { Triple } from "../../../mesh/polygons";
+import type { LampData } from "../../../nature/lamps/lampSpots";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import type { FacetModelAssembler } from "../../mesh/facetModel";
 import type { BridgeOptions } from "./bridgeOptions";
@@ -9,8 +9,11 @@ const { darkSteel } = bridgePalette;
 const glass = 0xF2EAD0;
 const mast = 0x5B6462;
 
-/** Where the bulb of each lamp is. */
-export const lampHeads = { hohenzollern: [0, 4.35, -0.55], deck: [0, 8.7, -1.6] } satisfies Record<string, Triple>;
+/** Where the light of each lamp comes from. */
+export const lampLights = {
+  hohenzollern: { lampHead: [0, 4.35, -0.55], lampGlass: { at: [0, 4.435, -0.55], halfM: [0.233, -0.185, -0.233] } },
+  deck: { lampHead: [0, 8.7, -1.6], lampGlass: { at: [0, 8.6, -1.6], halfM: [0.28, 0.04, 0.28] } },
+} satisfies Record<string, LampData>;
 
 /** An old lantern on an arm towards −z. */
 export function hohenzollernLamp(): FacetMeshBuilder {
@@ -33,8 +36,8 @@ export function bridgeLamp(): FacetMeshBuilder {
 
 /** One mesh of all lamps. Both levels have them at the same places, so only the fine one lights the night. */
 export function addLamps(
-  model: FacetModelAssembler, name: string, lamp: FacetMeshBuilder, places: readonly Matrix4[], { detail, mats }: Pick<BridgeOptions, "detail" | "mats">, lampHead: Triple,
+  model: FacetModelAssembler, name: string, lamp: FacetMeshBuilder, places: readonly Matrix4[], { detail, mats }: Pick<BridgeOptions, "detail" | "mats">, light: LampData,
 ): void {
   const mesh = model.instanzen(name, lamp, mats.stahl, places);
-  if (mesh && detail === "high") mesh.userData.lampHead = lampHead;
+  if (mesh && detail === "high") Object.assign(mesh.userData, light);
 }

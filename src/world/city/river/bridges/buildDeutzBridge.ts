@@ -2,7 +2,7 @@ import type { SightData } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder, outwardFace } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
-import { addLamps, bridgeLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, bridgeLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
@@ -70,7 +70,7 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
   for (let x = 20 - end; x < end - 10; x += isDetailed ? 36 : 72) {
     for (const side of [-1, 1]) lamps.push(yawMatrix(x, 0.12, side * 14, side > 0 ? 0 : Math.PI));
   }
-  addLamps(model, "dz-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
+  addLamps(model, "dz-laternen", bridgeLamp(), lamps, options, lampLights.deck);
   model.netz("dz-traeger", girder, mats.matt);
   if (isDetailed) {
     model.netz("dz-stein", stonework, mats.stein);

@@ -7,7 +7,7 @@ import type { Span } from "../../../records";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { archTruss } from "./archTruss";
-import { addLamps, hohenzollernLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, hohenzollernLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
@@ -76,7 +76,7 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   if (isDetailed) {
     const lamps = [];
     for (let x = start + 12; x < end - 6; x += 24) lamps.push(yawMatrix(x, pathTopM, lampsRight));
-    addLamps(model, "hz-laternen", hohenzollernLamp(), lamps, options, lampHeads.hohenzollern);
+    addLamps(model, "hz-laternen", hohenzollernLamp(), lamps, options, lampLights.hohenzollern);
   }
   model.netz("hz-boegen", arches, mats.bogen, { uv: true });
   yield;

@@ -3,7 +3,7 @@ import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
 import { severinSpan } from "../../sites/severinBridge";
-import { addLamps, bridgeLamp, lampHeads } from "./bridgeLamps";
+import { addLamps, bridgeLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePier } from "./bridgePier";
 import { besideDeck, type DeckStation, deckStations, stationAt } from "./deckAxis";
@@ -56,7 +56,7 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
     for (let x = start + 10; x < end - 6; x += 30) {
       for (const side of [-1, 1]) lamps.push(yawMatrix(...besideDeck(stationAt(stations, x), side * 15, 0.12), side > 0 ? 0 : Math.PI));
     }
-    addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampHeads.deck);
+    addLamps(model, "sev-laternen", bridgeLamp(), lamps, options, lampLights.deck);
   }
   model.netz("sev-stahl", deck, mats.matt);
   model.netz("sev-pylon", pylon, mats.seil);

@@ -1,10 +1,10 @@
 import type { BufferGeometry } from "three";
-import type { Point } from "../../../mesh/polygons";
+import type { LampData } from "../../../nature/lamps/lampSpots";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 
 /** Where their light comes from. */
-export const streetLampHead: Point = [0, 5.68, -1.42];
-export const oldLampHead: Point = [0, 4.02, 0];
+export const streetLampLight: LampData = { lampHead: [0, 5.68, -1.42], lampGlass: { at: [0, 5.7, -1.425], halfM: [0.18, 0.035, 0.285] } };
+export const oldLampLight: LampData = { lampHead: [0, 4.02, 0], lampGlass: { at: [0, 4.025, 0], halfM: [0.233, 0.275, 0.233] } };
 
 const metal = 0x3A3E42;
 const iron = 0x2C3A33;
