@@ -2,7 +2,7 @@ import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import { hash3 } from "../../../core/random";
 import type { BoxSide } from "../../mesh/solids";
 import { isLowTier } from "../../quality/preset";
-import type { CityBlock } from "../../records";
+import type { CityBlock, Side } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 
@@ -25,12 +25,13 @@ export interface HousePlot {
   y0: number;
   /** Where its floor lies. */
   base: number;
-  /** For chance that changes nothing else. */
+  /** For chance that changes nothing else: where its block stands along the street. */
   key: number;
+  side: Side;
 }
 
-export const plotOf = ({ w, d, h, at }: Pick<CityBlock, "w" | "d" | "h" | "at">, y0: number, base: number): HousePlot =>
-  ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at) });
+export const plotOf = ({ w, d, h, at, side }: Pick<CityBlock, "w" | "d" | "h" | "at" | "side">, y0: number, base: number): HousePlot =>
+  ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at), side });
 
 /** From 0 to 1: the same for a house whenever it is built, and another one for each number. */
 export const plotChance = ({ key, x0 }: Pick<HousePlot, "key" | "x0">, n: number): number => hash3(key, Math.round(10 * x0), 400 + n);

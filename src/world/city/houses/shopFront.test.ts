@@ -4,6 +4,7 @@ import type { Tier } from "../../quality/tiers";
 import { FacadeCell } from "../atlas/facadeCells";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addShopFront } from "./shopFront";
+import { shopName, shopRow } from "./shopSign";
 
 const bays = [0, 3, 6].map((x0) => ({ x0, x1: x0 + 3, cell: FacadeCell.GASTRO }));
 const eyesM = 1.6;
@@ -14,7 +15,7 @@ function woodAtEyes(tier: Tier, key: number): string[] {
   setCurrentQuality(qualityPreset(tier, false));
   try {
     const to = new ColorMeshBuilder();
-    addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key }, bays, { signY: 3.3, hasAwning: true });
+    addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key, side: 1 }, bays, { signY: 3.3, hasAwning: true });
     const { attributes: { position, normal, color }, index } = to.toGeometry(false);
     const seen = new Set<string>();
     for (let at = 0; at < index!.count; at += 3) {
@@ -35,4 +36,20 @@ it("a shop's posts have their places and colours on plain machines, too", () => 
   expect(shops[0]).toHaveLength(4);
   expect(new Set(shops.map((posts) => posts.join())).size).toBeGreaterThan(4);
   expect(shops.map((_, key) => woodAtEyes("low", key))).toEqual(shops);
+});
+
+it.each([1, -1] as const)("next door to a shop, no other one sells the same, on side %d", (side) => {
+  const names = new Set<string>();
+  // Two in each block, whose x runs against the street on its left side.
+  const houses = Array.from({ length: 80 }, (_, i) => {
+    const x0 = side * (i % 2 - 0.5) * 9 - 4.5;
+    return { x0, x1: x0 + 9, half: 6, height: 15, y0: -1, base: 0, key: 9 + 18 * Math.floor(i / 2), side };
+  });
+  const goods = houses.map((house, i) => {
+    const cell = i % 3 === 0 ? FacadeCell.SHOP : FacadeCell.SHOP2;
+    names.add(shopName(house, cell));
+    return shopRow(house, cell) % 8;
+  });
+  expect(goods.filter((one, i) => one === goods[i + 1])).toEqual([]);
+  expect(names.size).toBeGreaterThan(9);
 });

@@ -11,8 +11,8 @@ const { PAINTED, BREAD, CLOTHES, FLOWERS, JARS, TABLES } = ShopGoods;
 type Trade = readonly [name: ShopWord, goods: ShopGoods];
 
 const food: readonly Trade[] = [
-  ["BRAUHAUS", TABLES], ["CAFÉ", BREAD], ["GASTHAUS", TABLES], ["WEINSTUBE", TABLES], ["BISTRO", TABLES], ["PIZZERIA", TABLES], ["EISCAFÉ", BREAD],
-  ["SUPPENBAR", TABLES], ["KAFFEE", BREAD], ["GRILL", TABLES],
+  ["BRAUHAUS", TABLES], ["CAFÉ", BREAD], ["GASTHAUS", TABLES], ["WEINSTUBE", JARS], ["BISTRO", TABLES], ["PIZZERIA", TABLES], ["EISCAFÉ", BREAD],
+  ["SUPPENBAR", TABLES], ["KAFFEE", BREAD], ["GRILL", TABLES], ["FEINKOST", JARS], ["WEINE", JARS],
 ];
 const wide: readonly Trade[] = [["MODE", CLOTHES], ["BLUMEN", FLOWERS], ["BÄCKEREI", BREAD], ["MÄNTEL", CLOTHES], ["FEINKOST", JARS], ["WEINE", JARS], ["DROGERIE", JARS]];
 /** What is painted there are shelves full of books and boxes. */
@@ -24,9 +24,17 @@ const barM = 0.055;
 
 export const isShopFront = (cell: FacadeCell): boolean => cell === FacadeCell.GASTRO || cell === FacadeCell.SHOP || cell === FacadeCell.SHOP2;
 
+/** Along the street, goods take turns every so many metres. No house is narrower, so that the next shop sells something else. Only pubs stand side by side. */
+const turnM = 5.5;
+const turns: readonly (readonly ShopGoods[])[] = [[BREAD], [CLOTHES, PAINTED, TABLES], [JARS], [FLOWERS, TABLES]];
+
 function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
   const trades = cell === FacadeCell.GASTRO ? food : cell === FacadeCell.SHOP ? wide : withShelves;
-  return trades[Math.floor(plotChance(plot, 1) * trades.length)];
+  const alongM = plot.key + plot.side * (plot.x0 + plot.x1) / 2;
+  // Across the street it is another one's turn.
+  const goods = turns[(Math.floor(alongM / turnM) + turns.length + plot.side) % turns.length];
+  const fitting = trades.filter(([, sold]) => goods.includes(sold));
+  return fitting[Math.floor(plotChance(plot, 1) * fitting.length)];
 }
 
 /** Tiles below its lowest one from which a shop front counts: the shader reads from them what is for sale, and in which light. */

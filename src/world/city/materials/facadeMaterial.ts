@@ -43,7 +43,7 @@ const addFacades = materialPatch<Facades>("facades", {
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
     fragment.declare(licht ? shopChunk : slabJointChunk);
-    fragment.after("#include <color_fragment>", licht ? `${detail ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;"}${windowsByDay}` : pavingTones);
+    fragment.after("#include <color_fragment>", licht ? `${detail ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay}` : pavingTones);
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
@@ -113,11 +113,13 @@ vec2 moveBehind( float metres, vec3 place, vec3 normal, vec2 tileDx, vec2 tileDy
 /** What a shop sells stands behind its pane: whoever rides past looks around the frames. */
 const goodsBehindGlass = /* glsl */`
 vec2 goodsPlace = tileAt.xy;
+float goodsX = tileAt.x;
 vec2 aside = moveBehind( 0.8, - vViewPosition, normalize( vNormal ), tileDx, tileDy );
 float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
 if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar < 1.0 ) {
   goodsPlace += vec2( isMirrored ? - aside.x : aside.x, aside.y );
-  // Along the street, one looks past the side of a pane: what stands there goes on as in a mirror. Its last column would smear over the whole window.
+  goodsX = goodsPlace.x;
+  // Along the street, one looks past the side of a pane: what is painted there goes on as in a mirror. Its last column would smear over the whole window.
   goodsPlace.x = 0.9 - 0.8 * abs( 1.0 - mod( ( goodsPlace.x - 0.1 ) / 0.8, 2.0 ) );
   goodsPlace.y = clamp( goodsPlace.y, 0.07, goodsTop - 0.015 );
   // The bar between two panes stands in front.
@@ -153,14 +155,19 @@ if ( isShop ) {
   float behind = ( 1.0 - tile.a ) * smoothstep( 0.06, 0.13, tileMask.a ) * ( 1.0 - smoothstep( 0.4, 0.6, tileMask.a ) );
   vec3 inside = textureGrad( tAtlas, vec3( goodsPlace, tileAt.z ), readDx, readDy ).rgb;
   if ( kind >= 0.0 && ( cell != ${FacadeCell.SHOP2} || tileAt.x < 0.66 ) ) {
-    // A table needs the room of two stands.
-    float stands = kind > 3.5 ? 2.0 : 4.0;
-    float stand = floor( stands * goodsPlace.x );
-    float across = fract( stands * goodsPlace.x );
-    if ( tileChance( bay + stand + 3.7 ) < 0.5 ) across = 1.0 - across;
+    // A table needs the room of two stands, and all of it between the window's frames. Guests look the same way: back to back, two would grow together.
+    bool hasGuests = kind > 3.5;
+    float stands = hasGuests ? 2.38 : 4.0;
+    float along = stands * ( goodsX - ( hasGuests ? 0.08 : 0.0 ) );
+    float stand = floor( along );
+    float across = fract( along );
+    if ( tileChance( bay + ( hasGuests ? 0.0 : stand ) + 3.7 ) < 0.5 ) across = 1.0 - across;
     vec2 at = vec2( ( kind + mix( 0.02, 0.98, across ) ) / ${goodsKinds}.0, mix( ${(goodsFrom + 0.006).toFixed(3)}, 0.994, clamp( ( goodsPlace.y - 0.07 ) / 0.56, 0.0, 1.0 ) ) );
     vec2 perGoods = vec2( stands / ${goodsKinds}.0, 0.8 );
     inside = textureGrad( tAtlas, vec3( at, ${FacadeCell.PLAIN}.0 ), perGoods * readDx, perGoods * readDy ).rgb * ( 0.85 + 0.3 * tileChance( bay + stand + 9.2 ) );
+    // The one thing that blue is a guest's shirt, and each has another one.
+    vec2 guest = bay + 7.0 * stand;
+    if ( hasGuests && inside.b > 2.0 * inside.r ) inside = 0.03 + 0.25 * vec3( tileChance( guest + 1.3 ), tileChance( guest + 2.6 ), tileChance( guest + 4.9 ) );
   }
   vec3 tone = mix( vec3( 1.08, 0.96, 0.82 ), vec3( 0.9, 0.98, 1.04 ), tileChance( vec2( row, 1.1 ) ) ) * ( 0.8 + 0.3 * tileChance( vec2( row, 2.2 ) ) );
   // Bakers' light is golden, chemists' cold; bars like it coloured.
