@@ -32,16 +32,20 @@ export function addWireHanger(to: ColorMeshBuilder, armM: number, wireM: number,
   to.beam([0, catenaryArmY(armM, wireM, outM), -outM], [0, wireM - 0.1, -outM], 0.04, 0.04, mastColor);
 }
 
-/** Where a track ends. A tram comes from the other side of `end` along x. */
+/** Where a track ends: a beam with two buffers, and the sign that stops trams. One comes from the other side of `end` along x. */
 export function addBufferStop(to: ColorMeshBuilder, end: -1 | 1): void {
-  const steel = 0x4A4E52;
+  const [steel, red, white] = [0x4A4E52, 0xB3261E, 0xEDEAE2];
+  // Between two places along x, the first one nearer to the tram.
+  const block = (near: number, far: number, low: number, high: number, z: number, half: number, colour: number) => {
+    to.box(Math.min(-end * near, -end * far), low, z - half, Math.max(-end * near, -end * far), high, z + half, colour, { skipDown: true });
+  };
   for (const z of [-0.72, 0.72]) {
-    to.box(-0.09, 0, z - 0.09, 0.09, 1, z + 0.09, steel, { skipDown: true });
+    block(0.09, -0.09, 0, 1, z, 0.09, steel);
     to.beam([end * 0.75, 0.05, z], [0, 0.8, z], 0.1, 0.1, steel);
+    block(0.42, 0.16, 0.7, 0.98, z, 0.17, 0x26282A);
   }
-  const front = -end * 0.16;
-  for (let i = 0; i < 5; i++) {
-    const z = -1 + 0.4 * i;
-    to.box(Math.min(0, front), 0.68, z, Math.max(0, front), 1, z + 0.4, i % 2 === 0 ? 0xC23B2E : 0xEDEAE2);
-  }
+  block(0.16, 0, 0.66, 1.02, 0, 1, red);
+  block(0.05, -0.03, 1.02, 1.5, 0, 0.04, steel);
+  block(0.07, -0.05, 1.5, 2.1, 0, 0.42, white);
+  block(0.09, -0.07, 1.6, 2, 0, 0.32, red);
 }
