@@ -72,9 +72,18 @@ it("registers a rider without leaving the page", async () => {
   expect(await tryWith("Ada", "ada@tarnwell.test", "ada@tarnwell.test")).toEqual([expect.stringContaining("darf nicht die E-Mail sein"), "password"]);
   expect(calls).toEqual([]);
   await dialog.getByLabel("Passwort", { exact: true }).fill(goodPassword);
+  // An answer without content leaves the page as browsers keep it for whoever goes back.
+  await page.route("**/app/", (route) => route.fulfill({ status: 204 }));
+  const left = page.waitForRequest("**/app/");
   await page.evaluate(() => { for (let i = 0; i < 2; i++) document.getElementById("konto-los")!.click(); });
-  await page.waitForURL("**/app/");
+  await left;
   expect(calls).toHaveLength(1);
+  await page.evaluate(() => dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })));
+  expect(await dialog.count()).toBe(0);
+  await page.locator(".hero [data-konto]").click();
+  expect([await submit.isEnabled(), await dialog.getByLabel("Passwort", { exact: true }).inputValue()]).toEqual([true, ""]);
+  await page.unroute("**/app/");
+  await page.goto("/app/");
   await page.getByRole("heading", { level: 1 }).first().waitFor();
 
   await page.goto("/en/");
@@ -159,6 +168,31 @@ it.each([
   if (!film) await page.waitForTimeout(1000);
   await expect.poll(() => films[0], { timeout: 10_000 }).toBe(film);
   if (reducedMotion === "reduce") expect(await page.locator(".zeig:not(.da)").count()).toBe(0);
+  // None of them plays: there is nothing to stop.
+  expect(await page.locator("#film-pause").isVisible()).toBe(false);
+});
+
+it.each([{ width: 320, height: 568 }, { width: 1366, height: 768 }])("stops the first film by key until the rider wants it again, at $width pixels", async (viewport) => {
+  const { page } = await openWithFilms({ viewport }, await recordFilm(await open("/404")));
+  const hero = page.locator("#hero-film");
+  const isPaused = () => hero.evaluate((video: HTMLVideoElement) => video.paused);
+  const button = page.getByRole("button", { name: "Film anhalten" });
+  await button.waitFor();
+  const [box, more] = [(await button.boundingBox())!, (await page.locator(".more").boundingBox())!];
+  expect(Math.min(box.width, box.height)).toBeGreaterThanOrEqual(44);
+  expect(box.x >= more.x + more.width || box.y >= more.y + more.height).toBe(true);
+
+  await page.locator(".more").focus();
+  await page.keyboard.press("Tab");
+  await page.keyboard.press("Enter");
+  expect([await isPaused(), await button.getAttribute("aria-pressed")]).toEqual([true, "true"]);
+  for (const selector of ["footer", ".hero"]) {
+    await page.locator(selector).evaluate((element) => { element.scrollIntoView({ behavior: "instant" }); });
+    await page.waitForTimeout(300);
+  }
+  expect([await isPaused(), await button.isVisible()]).toEqual([true, true]);
+  await page.keyboard.press("Enter");
+  expect([await isPaused(), await button.getAttribute("aria-pressed")]).toEqual([false, "false"]);
 });
 
 it("fetches the second film when it comes near, and leaves it to whoever has stopped it", async () => {

@@ -41,6 +41,16 @@ export function installAccountDialog(): void {
     field(name).focus();
   };
 
+  const offerToCreate = () => {
+    button.disabled = false;
+    button.textContent = says.create;
+  };
+  const startOver = () => {
+    form.reset();
+    offerToCreate();
+    page.close();
+  };
+
   for (const link of document.querySelectorAll<HTMLElement>("[data-konto]")) {
     link.addEventListener("click", (event) => {
       if (event.ctrlKey || event.metaKey || event.shiftKey) return;
@@ -88,11 +98,12 @@ export function installAccountDialog(): void {
     const result = await client.register(normEmail(email), password, cleanAccountName(name), language);
     if (result.ok) {
       button.textContent = says.go;
+      // Who goes back may find the page as it was left.
+      addEventListener("pageshow", startOver, { once: true });
       location.assign("/app/");
       return;
     }
-    button.disabled = false;
-    button.textContent = says.create;
+    offerToCreate();
     showError(registerErrorText(result.error, language), result.error === "email_taken" ? "email" : result.error === "weak_password" ? "password" : undefined);
   }
 }

@@ -26,11 +26,22 @@ export function installFilms(isCalm: boolean): void {
 
   const hero = filmOf("hero-film");
   if (hero && !isCalm && !saveData) {
-    hero.addEventListener("playing", () => hero.classList.add("laeuft"));
+    const button = document.getElementById("film-pause");
+    let isStopped = false;
+    hero.addEventListener("playing", () => {
+      hero.classList.add("laeuft");
+      if (button) button.hidden = false;
+    });
+    button?.addEventListener("click", () => {
+      isStopped = !isStopped;
+      button.setAttribute("aria-pressed", String(isStopped));
+      if (isStopped) hero.pause();
+      else play(hero);
+    });
     // The first screen has the line to itself.
     addEventListener("load", () => {
       hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
-      followSight(hero, (isSeen) => isSeen ? play(hero) : hero.pause());
+      followSight(hero, (isSeen) => isSeen && !isStopped ? play(hero) : hero.pause());
     }, { once: true });
   }
 

@@ -6,7 +6,7 @@ import { countAt } from "./reveal";
 
 it("says the same in both languages", () => {
   const [german, english] = ["index.html", "en/index.html"].map((file) =>
-    readFileSync(join(import.meta.dirname, "..", file), "utf8").match(/<\/?[a-z]\w*|class="[^"]*"|data-(?!film)\w+| hidden(?=>)|<!--#.*?-->/g));
+    readFileSync(join(import.meta.dirname, "..", file), "utf8").match(/<\/?[a-z]\w*|class="[^"]*"|data-(?!film)\w+|aria-\w+(?==)| hidden(?=>)|<!--#.*?-->/g));
   expect(english).toEqual(german);
 });
 
