@@ -13,7 +13,7 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit, type RoadKit } from "./roadKit";
 import { roadStyle } from "./roadStyles";
-import { forkMouths } from "./section/forkMouths";
+import { asphaltStrips, forkMouths } from "./section/forkMouths";
 import { roadSection } from "./section/roadSection";
 import { SectionMeshes } from "./section/sectionMeshes";
 import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMountain";
@@ -98,6 +98,22 @@ describe("the section with the tunnel", { timeout: 60_000 }, () => {
       const cut = from + 2.7;
       expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([[from, cut], [cut, to]]);
     }
+  });
+
+  it("wears the road's edges, but for where wheels cross one into another road", () => {
+    const whole = roadSection({ world, from: 0, to: world.route.length, isCity: false, style: roadStyle("berg") });
+    const { a, b, side } = world.forks.find(({ kind }) => kind !== "side")!;
+    const [[from, to]] = forkMouths(whole, a, b, side);
+    const wornShare = (first: number, last: number, edge: Side) => {
+      const us = asphaltStrips(whole, first, last).flatMap(({ attributes: { uv } }) => Array.from({ length: uv.count }, (_, i) => uv.getX(i)));
+      return edge > 0 ? Math.max(...us) : 1 - Math.min(...us);
+    };
+    // Sections may meet in the middle of it.
+    const middle = (from + to) / 2;
+    expect(wornShare(middle - 1, middle, side)).toBeLessThan(0.9);
+    expect(wornShare(middle, middle + 1, side)).toBeLessThan(0.9);
+    expect(wornShare(middle - 1, middle + 1, -side as Side)).toBeCloseTo(1);
+    expect(wornShare(to + 1, to + 9, side)).toBeCloseTo(1);
   });
 
   it("comes out the same each time", () => {

@@ -1,29 +1,40 @@
+import type { BufferGeometry } from "three";
+import { smoothStep } from "../../../core/easing";
 import type { Side, Span, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { roadHalfWidthM } from "../../routes/roadProfile";
+import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
-import { extrudeAlongRoute, type StripVertex } from "./extrude";
-import { heightOn, onSide, type Profile } from "./profiles";
+import { extrudeAlongRoute, stationsOf, type StripVertex } from "./extrude";
+import { heightOn, onSide, type Profile, roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { intersectSpans } from "./spans";
+import { intersectSpans, subtractSpans } from "./spans";
 
 const stepM = 2;
 /** From the edge of the road down below that of the link, which lies a little deeper. */
 const apronShape: Profile = [[roadHalfWidthM, 0], [5.7, -0.06], [6.4, -0.19]];
-/** The part of a road's width that it shows: dust at the seam, then plain asphalt. */
-const dustySeam = [1, 0.8] as const;
+/** From there out, the road shows what lies nearer to its middle: no dust gathers and no edge breaks where wheels cross. */
+const plainFromM = 3.6;
+/** The parts of a road's width that are seen at the seam and at the apron's outer edge. */
+const [seamU, apronU] = [0.8, 0.68];
+const joinedProfile: Profile = [-roadHalfWidthM, -plainFromM, 0, plainFromM, roadHalfWidthM].map((lat) => [lat, roadProfileHeight(lat)] as const);
+/** Over so many metres, the road's edge comes to an end. */
+const fadeM = 6;
 
 /** Where the asphalt of a link takes the place of shoulder or kerb. */
-export function forkMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
+export function forkMouths(section: RoadSection, a: number, b: number, side: Side): Span[] {
+  return intersectSpans(a, b, wholeMouths(section, a, b, side));
+}
+
+/** Each is measured whole: sections that meet within a mouth must find the same one. */
+function wholeMouths({ world: { field }, route, forks }: RoadSection, a: number, b: number, side: Side): Span[] {
   // Where the roads part, the link first shows right beside the asphalt.
   const isOnLink = (d: number) => [roadHalfWidthM + 0.1, 5.3].some((lat) => {
     const { x, z } = besideRoute(route, d, side * lat);
     return toLink(field, x, z) < roadHalfWidthM - 0.1;
   });
   const here = forks.filter((fork) => fork.side === side && fork.a < b && fork.b > a);
-  // Each is measured whole: sections that meet within a mouth must find the same one.
-  return intersectSpans(a, b, here.flatMap((fork): Span[] => {
+  return here.flatMap((fork): Span[] => {
     let first: number | undefined;
     let last = fork.a;
     for (let d = fork.a; d <= fork.b; d += stepM) {
@@ -32,7 +43,29 @@ export function forkMouths({ world: { field }, route, forks }: RoadSection, a: n
       last = d;
     }
     return first === undefined ? [] : [[first, last]];
-  }));
+  });
+}
+
+/** The asphalt of a road from `a` to `b`, whose edges are worn but for where another road joins it. */
+export function asphaltStrips(section: RoadSection, a: number, b: number): BufferGeometry[] {
+  const { route, start } = section;
+  const strip = ([from, to]: Span, profile: Profile) => extrudeAlongRoute(route, from, to, profile, { step: stepM, vScale: 72 }, start);
+  const mouths = ([-1, 1] as const).flatMap((side) => wholeMouths(section, a, b, side).map((span) => ({ side, span })));
+  const plain = subtractSpans(a, b, mouths.map(({ span }) => span), 1e-6);
+  const joined = subtractSpans(a, b, plain, 1e-6).map((span) => {
+    const geometry = strip(span, joinedProfile);
+    const { uv } = geometry.attributes;
+    const across = joinedProfile.length;
+    for (const [station, d] of stationsOf(...span, stepM).entries()) {
+      for (const { side, span: [first, last] } of mouths) {
+        const vertex = station * across + (side > 0 ? across - 1 : 0);
+        const edgeU = 1 + (seamU - 1) * smoothStep(0, fadeM, Math.min(d - first, last - d));
+        if (d >= first && d <= last) uv.setX(vertex, side > 0 ? edgeU : 1 - edgeU);
+      }
+    }
+    return geometry;
+  });
+  return [...plain.map((span) => strip(span, roadProfile)), ...joined];
 }
 
 /** To the middle of the nearest link, infinite when it is far away. */
@@ -65,8 +98,8 @@ export function addApron({ route, start, world: { field } }: RoadSection, kit: R
   };
   const apron = extrudeAlongRoute(route, a, b, onSide(apronShape, side), { step: stepM, vScale: 72, move: keepOnLink }, start);
   const { uv } = apron.attributes;
-  // The strip runs from left to right on both sides.
-  const [from, to] = side > 0 ? dustySeam : dustySeam.toReversed();
+  // The strip runs from left to right on both sides, as the road does.
+  const [from, to] = side > 0 ? [seamU, apronU] : [1 - apronU, 1 - seamU];
   for (let i = 0; i < uv.count; i++) uv.setX(i, from + (to - from) * uv.getX(i));
   meshes.add(apron, kit.linkAsphalt, false);
 }

@@ -3,6 +3,7 @@ import type { Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { routeSurfaces, surfaceSpans } from "../surfaces";
 import { extrudeAlongRoute } from "./extrude";
+import { asphaltStrips } from "./forkMouths";
 import { roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
@@ -20,11 +21,11 @@ export function* roadSurface(section: RoadSection, kit: RoadKit, meshes: Section
   const paved = intersectSpans(from, to, cobbles);
   const paving = isCity || paved.length > 0 ? yield* kit.city() : undefined;
 
-  const surface = (a: number, b: number, vScale: number, uMeters?: number) =>
-    extrudeAlongRoute(route, a, b, roadProfile, { step: 2, vScale, uMeters }, start);
+  const surface = (a: number, b: number, repeatM: number) =>
+    extrudeAlongRoute(route, a, b, roadProfile, { step: 2, vScale: repeatM, uMeters: repeatM }, start);
   const asphalt = subtractSpans(from, to, [...cobbles, ...gravel], 1e-6);
-  for (const [a, b] of asphalt) meshes.add(surface(a, b, 72), link ? kit.linkAsphalt : kit.asphalt, false);
-  if (paving) for (const [a, b] of paved) meshes.add(surface(a, b, 2.4, 2.4), paving.cobble, false);
-  for (const [a, b] of intersectSpans(from, to, gravel)) meshes.add(surface(a, b, 2.2, 2.2), kit.gravelRoad, false);
+  for (const strip of asphalt.flatMap(([a, b]) => asphaltStrips(section, a, b))) meshes.add(strip, link ? kit.linkAsphalt : kit.asphalt, false);
+  if (paving) for (const [a, b] of paved) meshes.add(surface(a, b, 2.4), paving.cobble, false);
+  for (const [a, b] of intersectSpans(from, to, gravel)) meshes.add(surface(a, b, 2.2), kit.gravelRoad, false);
   return { paving, asphalt };
 }
