@@ -1,4 +1,4 @@
-import { Color, MeshStandardMaterial } from "three";
+import { Color, DoubleSide, MeshStandardMaterial } from "three";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { applyTunnelLight } from "../../shaders/tunnelLight";
 import { sinkWithLand } from "../../terrain/tiles/landEnd";
@@ -42,7 +42,8 @@ export function structureMaterials(set: WorldTextureSet, own: <T extends MeshSta
     darkMat: plain({ color: 0x24272D, roughness: 0.6, metalness: 0.3 }),
     bannerMat: plain({ map: set.banner, emissiveMap: set.banner, emissive: 0xFFFFFF, emissiveIntensity: 0.15, roughness: 0.7 }),
     concrete: plain({ map: set.plaster, color: 0xB9B6AE, roughness: 0.92 }),
-    stoneMat: sinkWithLand(addSurfaceSmear(plain({ map: set.stone, normalMap: set.stoneNormal, color: stoneColour, roughness: 0.95 }), "stone")),
+    // With the side in the shade alone, the sun would shine through at a wall's foot.
+    stoneMat: sinkWithLand(addSurfaceSmear(plain({ map: set.stone, normalMap: set.stoneNormal, color: stoneColour, roughness: 0.95, shadowSide: DoubleSide }), "stone")),
     tunnelInner: applyTunnelLight(plain({ map: set.plaster, color: 0x8F8E8A, roughness: 0.95 })),
     lampMat: plain({ color: 0xFFF1C8, emissive: 0xFFE3A0, emissiveIntensity: 3.2 }),
   };
