@@ -49,7 +49,7 @@ const addFacades = materialPatch<Facades>("facades", {
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <lights_fragment_maps>", mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
+    fragment.after("#include <lights_fragment_maps>", (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
   samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {
@@ -137,7 +137,16 @@ vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( isMirrored ) lean.x = - lean.x;
 diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
 lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
+// Along a street, windows are narrower than pixels long before they are lower: dark panes and their pale frames would come to the colour of the wall.
+float storeyFar = smoothstep( 0.25, 0.75, min( length( tileDx ), length( tileDy ) ) );
+float tileWide = max( length( tileDx ), length( tileDy ) );
+float aslant = smoothstep( 0.1, 0.4, tileWide ) * ( 1.0 - storeyFar );
+float cellGlass = textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a;
 if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
+  // Textures seen so steeply blur upwards as well: storeys would run into each other.
+  float storey = shareBetween( 0.24, 0.82, tileAt.y, clamp( tilesPerPixel.y, 0.02, 1.0 ) ) / 0.58;
+  tileMask.a = mix( tileMask.a, min( 1.0, cellGlass * storey ), smoothstep( 0.2, 0.5, tileWide ) * ( 1.0 - storeyFar ) );
+  diffuseColor.rgb *= 1.0 - 0.7 * aslant * min( 1.0, 2.0 * tileMask.a );
   float habit = tileChance( bay + 1.7 );
   float glass = tileMask.a * ( 1.0 - tileFar );
   float blind = glass * step( habit, 0.3 ) * smoothstep( 0.0, 0.03, tileMask.z - 0.3 - 2.2 * habit );
@@ -200,12 +209,17 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
   diffuseColor.rgb *= 1.0 + patchTone;
 }`;
 
+/** Whoever looks along a street sees its other houses in the panes, and their deep frames, no sky: as bright as that, windows would be lost in their walls. */
+const mirrorHouses = /* glsl */`
+if ( ( ${homeCells} >> cell & 1 ) == 1 )
+  radiance *= mix( 1.0, 0.12, tileMask.a * ( 1.0 - smoothstep( 0.1, 0.5, dot( normalize( vNormal ), normalize( vViewPosition ) ) ) ) );
+`;
+
 /** Each tile is a window bay, lit or dark. */
 const nightLight = /* glsl */`
-float cellGlass = textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a;
-float lampGlass = mix( litGlass, cellGlass, tileFar );
+float lampGlass = mix( litGlass * ( 1.0 + aslant ), cellGlass, storeyFar );
 // Of walls with small windows, far ones glow evenly.
-float isLit = mix( windowLit( bay, 0.3 ), 0.3, tileFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
+float isLit = mix( windowLit( bay, 0.3 ), 0.3, storeyFar * ( 1.0 - smoothstep( 0.3, 0.6, lampGlass ) ) );
 isLit *= mix( 1.0, distantPane( tileAt.xy ), smoothstep( 0.3, 0.6, cellGlass ) );
 totalEmissiveRadiance += townHaze() + windowLight( bay, vec2( tileAt.x, tileMask.z ) ) * ( lampGlass * isLit * 0.62 * uLit );
 // See \`shining\`.
