@@ -17,6 +17,7 @@ import { onTramLine, tramLinesNear, tramStretchOf } from "../sites/tramLines";
 import { CityDetailChunks } from "./cityDetailChunks";
 import { clearWalks } from "./clearWalks";
 import { furnishCottages } from "./furnishCottages";
+import { leaveTreePits } from "./leaveTreePits";
 import { furnishParks } from "./park";
 import { placeLamp, placeLampBeyond, type StreetLamp } from "./placeLamp";
 import { furnishRiverside, isRiverside } from "./riverside";
@@ -53,6 +54,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     leafless: [...markPostKeepouts(route)],
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
+    pits: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
     busy: isLowTier() ? { ...out, chunks: new CityDetailChunks(world, section) } : out,
   };
@@ -111,6 +113,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   yield* furnishParks(ctx);
   // After all else, so that nothing moves for them.
   for (const lamp of lamps) placeLampBeyond(ctx, lamp);
+  leaveTreePits(ctx);
   yield* clearWalks(ctx);
 }
 

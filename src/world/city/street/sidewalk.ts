@@ -20,6 +20,7 @@ export const tramPavementM = 12.2;
 /** No tree hides a sight, nor brushes against the view of it. */
 const wedgeMarginM = 3.5;
 
+const pitM = 1.4;
 /** From the middle of a row of bicycles to the next trunk. */
 const rackFromTreeM = 3;
 
@@ -75,7 +76,9 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
   if (!isTreeSpot(ctx, spot, 0.4)) return;
   const y = floor(spot, along);
   addTree(ctx, spot, y - 0.02, 0.72, 0.2);
-  if (isPaved(ctx, spot, y)) addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, 1.4);
+  if (!isPaved(ctx, spot, y)) return;
+  addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, pitM);
+  ctx.pits.push({ ...spot, dx: frame.dx, dz: frame.dz, sizeM: pitM, floorAt: (beside, by) => floor(beside, along + by) });
 }
 
 function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk, floor }: Pavement): void {

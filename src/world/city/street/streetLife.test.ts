@@ -7,8 +7,10 @@ import type { Tier } from "../../quality/tiers";
 import { routeEntryById } from "../../routes/catalog";
 import { besideRoute } from "../../routes/besideRoute";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
+import { plazaPits } from "../churches/plaza/plazaPlaces";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
+import { plazaFrame } from "../sites/plaza";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
 import { type CityDetailChunk, CityDetailChunks } from "./cityDetailChunks";
@@ -56,6 +58,15 @@ it("streets are full of people, trees and lamps, and none of them stands on a ro
     }
   }
   expect(people).toBeGreaterThan(1500);
+});
+
+it("nobody stands in the open earth around a pavement's tree", () => {
+  for (const { i } of city.sections) {
+    const { chunks, trees } = streetLife(i);
+    const paved = [...trees.filter(({ x, y, z }) => y > heightAt(x, z) + 0.04), ...plazaPits(city, plazaFrame(city)!)];
+    const people = chunks.list.flatMap(({ stand, coat, chat }) => [...stand, ...coat, ...chat]);
+    expect(people.filter(({ x, z }) => paved.some((tree) => Math.hypot(tree.x - x, tree.z - z) < 0.85)).map(({ x, z }) => [i, x, z])).toEqual([]);
+  }
 });
 
 it("lamps stand on both sides where another road joins before the cathedral", () => {

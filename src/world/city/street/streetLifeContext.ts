@@ -17,6 +17,9 @@ export interface PavedGround {
   topAt: (spot: Spot) => number;
 }
 
+/** Open earth around a tree on a pavement, and which way the road goes there. `floorAt` is the altitude of the paving so far along from it. */
+export interface TreePit extends Spot { dx: number; dz: number; sizeM: number; floorAt: (spot: Spot, along: number) => number }
+
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
   /** Pavements. */
@@ -48,6 +51,7 @@ export interface StreetLifeContext {
   leafless: Circle[];
   trams: readonly TramStretch[];
   paved: PavedGround[];
+  pits: TreePit[];
   flagYaw: number;
   /** Whether it is time to pause. */
   late: () => boolean;

@@ -8,7 +8,7 @@ import { shirtColors } from "./props/people";
 import { facing, kerbM, pavementM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 /** Room for elbows, and for a gesture. */
-const personM = 0.5;
+export const personM = 0.5;
 
 // `d` is always the route distance with whose piece of street somebody is drawn.
 

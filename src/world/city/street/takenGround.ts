@@ -13,6 +13,12 @@ export class TakenGround {
     this.#list.push({ x, z, cos: Math.cos(yaw), sin: Math.sin(yaw), halfX: wide / 2, halfZ: deep / 2, reachM: Math.hypot(wide, deep) / 2 });
   }
 
+  /** Whatever was placed around that spot goes away. */
+  leave({ x, z }: Spot): void {
+    const i = this.#list.findIndex((taken) => taken.x === x && taken.z === z);
+    if (i >= 0) this.#list.splice(i, 1);
+  }
+
   /** What of it lies within such a circle. */
   within({ x, z }: Spot, radius: number): TakenGround {
     const near = new TakenGround();

@@ -2,12 +2,10 @@ import type { Point } from "../../../mesh/polygons";
 import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
 import { layFlowerBed } from "../../street/props/flowerBed";
-import { bedHalf, fountainM } from "./plazaPlaces";
+import { bedHalf, fountainM, pitM } from "./plazaPlaces";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
 const [wood, darkSteel] = [0x7D5B3D, 0x3A3F43];
-/** These trees are larger than the street's. */
-const pitM = 3;
 
 /** In a frame of its own: whoever sits on it looks towards -z. */
 export function plazaBench(b: AtlasMeshBuilder): void {

@@ -32,6 +32,9 @@ const bannerSpots = row([-192, -178, -164, -150, -136], 86);
 const fountainSpots: readonly Spot[] = [[-130, 32]];
 /** Half a bed's length and depth, and a fountain's radius. */
 export const [bedHalf, fountainM] = [[3.5, 0.9], 4.2] as const;
+/** Of the earth around a tree, which is larger than in a street. */
+export const pitM = 3;
+const feetM = 0.25;
 /** Where people gather: how many try to find room within `r` metres. */
 const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
   { at: [-170, 30], count: 9, r: 7, seed: 1 }, { at: [-140, 55], count: 7, r: 6, seed: 2 }, { at: [-180, 95], count: 8, r: 6, seed: 3 },
@@ -60,9 +63,26 @@ export function clearOfFurniture(along: number, across: number, marginM: number)
     && bedSpots.every((spot) => Math.abs(along - spot[0]) > bedHalf[0] + marginM || Math.abs(across - spot[1]) > bedHalf[1] + marginM);
 }
 
+/** Beside the earth around a tree, for who would stand in it. */
+function besidePit([along, across]: Spot, trees: readonly Spot[]): Spot {
+  const reachM = pitM / 2 + feetM;
+  const tree = trees.find((spot) => Math.max(Math.abs(along - spot[0]), Math.abs(across - spot[1])) < reachM);
+  if (!tree) return [along, across];
+  const [da, dc] = [along - tree[0], across - tree[1]];
+  return Math.abs(da) > Math.abs(dc) ? [tree[0] + reachM * (Math.sign(da) || 1), across] : [along, tree[1] + reachM * (Math.sign(dc) || 1)];
+}
+
+const isFreeOn = (world: WorldLayout, frame: PlazaFrame) => (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
+  clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
+
+/** The middles of the earth around its trees, for who passes by. */
+export function plazaPits(world: WorldLayout, frame: PlazaFrame): { x: number; z: number }[] {
+  return treeSpots.filter(isFreeOn(world, frame)(4)).map((spot) => plazaToWorld(frame, ...spot)).filter(([x, z]) => plazaHeightAt(world, x, z) !== undefined).map(([x, z]) => ({ x, z }));
+}
+
 /** What stands on the square, where no hidden scene needs the room and no other road passes. */
 export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x: number, z: number) => number): PlazaPlaces {
-  const isFree = (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]) => clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
+  const isFree = isFreeOn(world, frame);
   const stand = ([along, across]: readonly [number, number, ...unknown[]], yaw: number, s: number, c: number): InstancePlacement => {
     const [x, z] = plazaToWorld(frame, along, across);
     return { x, y: plazaHeightAt(world, x, z) ?? heightAt(x, z), z, yaw, s, c };
@@ -86,7 +106,7 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
         const away = r * Math.sqrt(draw());
         const spot: Spot = [at[0] + away * Math.cos(angle), at[1] + away * Math.sin(angle)];
         if (!isFree(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
-        const person = stand(spot, 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
+        const person = stand(besidePit(spot, planted), 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
         person.y += 0.02;
         return [person];
       }).flat();
