@@ -105,7 +105,7 @@ export class CityKit {
       const geometry = this.#owned.own(shapes[name]!);
       forms[name] = name === "tree"
         ? { geometry, material: this.leaves, shadow: this.leafShadow, nearM: treesM, most: trees, castShadow: true }
-        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: false };
+        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: currentQuality().shadowFarSize > 0 };
     }
     this.near = this.#owned.own(new NearForms(forms));
     this.menge = this.#owned.own(crowd);
