@@ -14,8 +14,8 @@ export function createLamps(site: Parameters<typeof pavedGround>[0]): LampKit {
   const groundAt = pavedGround(site);
   const field = site.layout?.field;
   const roadAt = field && ((x: number, z: number) => {
-    const { nearD, foot } = field.base(x, z);
-    return nearD < deckReachM ? foot : NaN;
+    const road = field.near(x, z);
+    return road && road.d < deckReachM ? road.footAlt : NaN;
   });
   const lights = new LampLights();
   // Nobody sees it, but its shaders are compiled with the world's, long before the first lamp comes into view.

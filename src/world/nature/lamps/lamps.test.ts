@@ -115,7 +115,7 @@ it("fills the glass of a lamp that tells of one, and puts the halo around its mi
 });
 
 it("lights a wider circle below the high lamps of a bridge, which follows the road and ends behind them", () => {
-  const field = { base: (x: number) => ({ nearD: 0, foot: 100 + 0.04 * x }) };
+  const field = { near: (x: number) => ({ d: 0, footAlt: 100 + 0.04 * x }) };
   const kit = createLamps({ groundAt: () => 80, layout: { def: {}, field } as unknown as WorldLayout });
   const lamp = Object.assign(single("sev-laternen", 100.1), { userData: { lampHead: [0, 11.4, -1.6] } });
   const run = new StepRunner(kit.ofGroup(new Group().add(lamp)));
@@ -137,9 +137,9 @@ it("finds a city's pavements above the ground beside its roads, higher before ho
   const route = { ds: 1, length: 100, pointAt: (_d: number, out: object) => Object.assign(out, { x: 0, z: 0, dirX: 0, dirZ: -1 }) };
   // Another road joins on the left, a little lower.
   const roads = [0, -3].map((middle) => ({
-    route: { ds: 1, pointAt: () => ({ alt: 100 + 0.04 * middle }) }, index: { nearest: (x: number) => Math.abs(x - middle) < 4.6 ? { d: Math.abs(x - middle), i: 0, t: 0 } : undefined },
+    route: { ds: 1, altAt: () => 100 + 0.04 * middle }, index: { nearest: (x: number) => Math.abs(x - middle) < 4.6 ? { d: Math.abs(x - middle), i: 0, t: 0 } : undefined },
   }));
-  const field = { base: (x: number) => ({ nearD: Math.abs(x), foot: 100 }), nearestIdx: () => 5, roads };
+  const field = { near: (x: number) => ({ d: Math.abs(x), footAlt: 100 }), nearestIdx: () => 5, roads };
   const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, route, field } as unknown as WorldLayout;
   const heights = (ground: HeightAt) => [-8, -2.3, 0, 8, 13].map((x) => ground(x, 0));
   expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, expect.closeTo(100.02), expect.closeTo(100.04), expect.closeTo(100.12), 96]);

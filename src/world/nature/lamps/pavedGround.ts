@@ -2,7 +2,7 @@ import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { isBesideHouses } from "../../city/sites/cityPaving";
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
-import type { RoutePoint, WorldLayout } from "../../records";
+import type { WorldLayout } from "../../records";
 import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 
 /** Above the road: from the kerb, pavements rise a little to meet the floors of houses. */
@@ -16,7 +16,6 @@ const deepestM = 0.8;
 
 /** A road covers the one that it joins with its shoulder as well, and the light below a lamp bends only every 1.6 m. */
 const besideRoadM = 2;
-const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** The ground, in cities with the pavements that lie on it beside the roads. Where two roads join, the higher one covers the other. */
 export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & Partial<Pick<BuildSite, "layout">>): HeightAt {
@@ -24,17 +23,18 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
   const { field } = layout;
   return (x, z) => {
     const y = groundAt(x, z);
-    const { nearD, foot } = field.base(x, z);
-    if (nearD <= roadHalfWidthM) return Math.max(y, highestRoadAt(layout, x, z));
-    if (nearD >= reachM || y <= foot - deepestM) return y;
-    const share = isBesideHouses(layout, x, z) ? clamp((nearD - fromM) / (toM - fromM), 0, 1) : 0;
-    return Math.max(y, foot + lerp(pavementM, besideHousesM, share));
+    const road = field.near(x, z);
+    if (!road || road.d >= reachM) return y;
+    if (road.d <= roadHalfWidthM) return Math.max(y, highestRoadAt(layout, x, z));
+    if (y <= road.footAlt - deepestM) return y;
+    const share = isBesideHouses(layout, x, z) ? clamp((road.d - fromM) / (toM - fromM), 0, 1) : 0;
+    return Math.max(y, road.footAlt + lerp(pavementM, besideHousesM, share));
   };
 }
 
 function highestRoadAt({ field }: WorldLayout, x: number, z: number): number {
   return field.roads.reduce((highest, { route, index }) => {
     const hit = index.nearest(x, z, roadHalfWidthM + besideRoadM);
-    return hit ? Math.max(highest, route.pointAt((hit.i + hit.t) * route.ds, point).alt + roadProfileHeight(Math.min(hit.d, roadHalfWidthM))) : highest;
+    return hit ? Math.max(highest, route.altAt((hit.i + hit.t) * route.ds) + roadProfileHeight(Math.min(hit.d, roadHalfWidthM))) : highest;
   }, -Infinity);
 }
