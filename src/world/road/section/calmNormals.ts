@@ -1,6 +1,6 @@
 import { type BufferGeometry, Vector3 } from "three";
-import type { RoutePath, RoutePoint, Side } from "../../records";
-import { onSide, type Profile } from "./profiles";
+import type { RoutePath, RoutePoint } from "../../records";
+import type { Profile } from "./profiles";
 
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const [calm, turned] = [new Vector3(), new Vector3()];
@@ -9,8 +9,8 @@ const [calm, turned] = [new Vector3(), new Vector3()];
  * A strip beside the road falls away and ends below the ground. Shaded like that, a low sun would draw a line along its end, as if with a ruler.
  * `shareAt` tells how much of a vertex's normal is that of the land beyond, which goes on as the road does.
  */
-export function calmNormals({ attributes: { normal } }: BufferGeometry, route: RoutePath, stations: readonly number[], profile: Profile, side: Side, shareAt: (besideM: number) => number): void {
-  const shares = onSide(profile, side).map(([lat]) => shareAt(Math.abs(lat)));
+export function calmNormals({ attributes: { normal } }: BufferGeometry, route: RoutePath, stations: readonly number[], shape: Profile, shareAt: (besideM: number) => number): void {
+  const shares = shape.map(([lat]) => shareAt(Math.abs(lat)));
   for (const [station, distanceM] of stations.entries()) {
     const { dirX, dirZ, grade } = route.pointAt(distanceM, point);
     calm.set(-dirX * grade / 100, 1, -dirZ * grade / 100).normalize();

@@ -85,7 +85,7 @@ function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a
     besideM > 7 && besideM < 8.5 && walls.some((wall) => stations[station] >= wall.a && stations[station] <= wall.b) ? 0.75 : 0;
   yield;
   yield* vergeGroundMix(verge, shape, section, land, edgeCover(section), intoLand(section), shadeAt);
-  calmNormals(verge, section.route, stations, profile, side, (besideM) => smoothStep(6.4, 8, besideM));
+  calmNormals(verge, section.route, stations, shape, (besideM) => smoothStep(6.4, 8, besideM));
   if (!section.isCity) yield* addSnowBank(section, kit, meshes, [a, b], side, land);
 }
 

@@ -91,7 +91,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
     mix.aRoad[vertex] = beside;
     if (vertex % 512 === 511) yield;
   }
-  calmNormals(strip, route, stations, skin, side, (besideM) => smoothStep(5.6, 7.2, besideM));
+  calmNormals(strip, route, stations, shape, (besideM) => smoothStep(5.6, 7.2, besideM));
   setGroundMix(strip, mix);
 }
 
