@@ -21,7 +21,7 @@ export interface MountainAir {
   /** Whether there is time for small ribs, gullies and layers of rock. */
   isDetailed: boolean;
   /** Trees make the outline, and haze lies so low that it leaves them in view. */
-  isLowland?: boolean;
+  isLowland: boolean;
   snow?: MountainSnow;
 }
 
@@ -42,7 +42,7 @@ const patchMountains = materialPatch<Baked>("backdrop", {
   key: ({ glow, warmth, aerial, boost, curtainM = 0, steepness, shadowTint, depth, isDetailed, isLowland, snow }) =>
     `-backdrop-${isDetailed ? "detailed-" : ""}${isLowland ? "low-" : ""}${snow ? `${Object.values(snow).join("-")}-` : ""}${glow.toFixed(2)}-`
     + [warmth, aerial, boost, curtainM, steepness, ...shadowTint ?? white, ...depth?.land ?? white, ...depth?.sky ?? white].map((value) => value.toFixed(3)).join("-"),
-  edit(shader, { haze, sunDir, sea, sinkY, lowAir, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, isLowland = false, snow }) {
+  edit(shader, { haze, sunDir, sea, sinkY, lowAir, glow, steepness, warmth, aerial, boost, curtainM = Infinity, shadowTint, depth, isDetailed, isLowland, snow }) {
     const { vertex, fragment, uniforms } = shader;
     Object.assign(uniforms, { uHaze: { value: haze }, uSun: { value: sunDir }, uSea: { value: sea }, uSinkY: { value: sinkY }, uLowAir: { value: lowAir } } satisfies Record<string, IUniform>);
     vertex.declare(/* glsl */`
