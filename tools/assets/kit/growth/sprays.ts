@@ -34,11 +34,13 @@ export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outl
 export function gathered(mesh: Mesh, widthM: number): Mesh {
   const middles = Array.from({ length: triangleCount(mesh) }, (_, i): Point => times([0, 1, 2].map((corner) => pointOf(mesh.positions, mesh.indices[3 * i + corner])).reduce(plus), 1 / 3));
   const positions = [...mesh.positions];
+  const nearM = 0.58 * widthM;
   middles.forEach((middle, i) => {
-    const [, next, second] = middles.map((other) => ({ other, awayM: length(minus(other, middle)) })).sort((a, b) => a.awayM - b.awayM);
-    const tooFarM = second.awayM - 0.58 * widthM;
-    if (tooFarM <= 0) return;
-    const move = times(unit(minus(times(plus(next.other, second.other), 0.5), middle)), tooFarM);
+    const awayM = (other: Point) => length(minus(other, middle));
+    // Itself is one of them. Most need no closer look.
+    if (middles.filter((other) => awayM(other) <= nearM).length > 2) return;
+    const [, next, second] = [...middles].sort((a, b) => awayM(a) - awayM(b));
+    const move = times(unit(minus(times(plus(next, second), 0.5), middle)), awayM(second) - nearM);
     for (const vertex of mesh.indices.slice(3 * i, 3 * i + 3)) for (let axis = 0; axis < 3; axis++) positions[3 * vertex + axis] += move[axis];
   });
   return { ...mesh, positions };
