@@ -167,7 +167,7 @@ try {
   const event = await plan();
   pages = await Promise.all(names.map((name) => {
     const info: EventRideInfo = { ...event, token: `token-of-${name}` };
-    return openLap(browser, site.url, `&world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`, size);
+    return openLap(browser, site.url, `world&graphics=low&name=${name}&event=${encodeURIComponent(JSON.stringify(info))}`, size);
   }));
 
   for (const [name, play] of Object.entries(scenes)) if (isWanted(name)) await play();

@@ -50,23 +50,20 @@ async function drawWorld(steps: number): Promise<string> {
 }
 
 async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
-  const page = await openLap(browser, url, `&world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
+  const page = await openLap(browser, url, `world&sharp&rate=${framesPerS}&${query}&graphics=${graphics}`, size);
   await rideTo(page, fromM, watts);
-  let drawn = 0;
-  const pass = async (frames: number) => {
-    const ms = Math.round((drawn + frames) * 1000 / framesPerS) - Math.round(drawn * 1000 / framesPerS);
-    drawn += frames;
-    await page.clock.runFor(ms);
-    return ms;
-  };
+  let passed = 0;
+  /** Whole ones, which add up to what has passed. */
+  const atMs = (frame: number) => Math.round(frame * 1000 / framesPerS);
   return {
     async next(frames) {
-      for (let i = 1; i < frames; i++) {
-        await page.evaluate((s) => { lap.follow(s); }, 1 / framesPerS);
-        await page.evaluate(moveWords, await pass(1));
+      for (let left = frames; left > 0; left--) {
+        await page.evaluate(([s, way]) => { lap[way](s); }, [1 / framesPerS, left > 1 ? "follow" : "draw"] as const);
+        const ms = atMs(passed + 1) - atMs(passed);
+        passed++;
+        await page.clock.runFor(ms);
+        await page.evaluate(moveWords, ms);
       }
-      await page.evaluate((s) => { lap.draw(s); }, 1 / framesPerS);
-      await page.evaluate(moveWords, await pass(1));
       return page.screenshot({ type: "jpeg", quality: 95 });
     },
   };
