@@ -32,7 +32,7 @@ it("works towards the rider's pace", () => {
 
 it("tells of a chase now and then, and of every attack", () => {
   const news = new PackNews();
-  const told = ([["chase", 10], ["attack", 11], ["chase", 100], ["attack", 101], ["chase", 190]] as const).map(([type, timeS]) => news.isWorthTelling(type, timeS));
+  const told = ([["chase", 10], ["attack", 11], ["chase", 100], ["attack", 101], ["chase", 190]] as const).map(([type, timeS]) => news.tell({ type, id: "bot0", name: "Ada" }, timeS) !== null);
   expect(told).toEqual([true, true, false, true, true]);
 });
 

@@ -17,7 +17,12 @@ export class PackNews {
   readonly #toldS = new Map<PackEventType, number>();
   #friendToldS = -Infinity;
 
-  isWorthTelling(type: PackEventType, timeS: number, isFriend = false): boolean {
+  /** In words; null for what isn't worth reading. Friends are known by their ids. */
+  tell({ type, id, name }: PackEvent, timeS: number): string | null {
+    return this.#isWorthTelling(type, timeS, id.startsWith("net:")) ? translateFormat(texts[type], { name }) : null;
+  }
+
+  #isWorthTelling(type: PackEventType, timeS: number, isFriend: boolean): boolean {
     if (isFriend) {
       if (timeS - this.#friendToldS < quietOfFriendsS) return false;
       this.#friendToldS = timeS;
@@ -26,10 +31,5 @@ export class PackNews {
     if (timeS - (this.#toldS.get(type) ?? -Infinity) < (quietS[type] ?? 0)) return false;
     this.#toldS.set(type, timeS);
     return true;
-  }
-
-  /** In words; null for what isn't worth reading. Friends are known by their ids. */
-  tell({ type, id, name }: PackEvent, timeS: number): string | null {
-    return this.isWorthTelling(type, timeS, id.startsWith("net:")) ? translateFormat(texts[type], { name }) : null;
   }
 }
