@@ -39,14 +39,10 @@ function hideWorld(): void {
   document.querySelector<HTMLElement>("main canvas")!.style.display = "none";
 }
 
-async function drawWorld(steps: number): Promise<string> {
-  const canvas = document.querySelector<HTMLCanvasElement>("main canvas")!;
+function drawWorld(steps: number): string {
   rideOn(steps);
-  // What was drawn is gone when this task ends, so the copy begins in it.
-  const blob = await new Promise<Blob | null>((done) => { canvas.toBlob(done, "image/jpeg", 0.95); });
-  const reader = new FileReader();
-  await new Promise((done) => { reader.onload = done; reader.readAsDataURL(blob!); });
-  return (reader.result as string).split(",")[1];
+  // What was drawn is gone when this task ends.
+  return document.querySelector<HTMLCanvasElement>("main canvas")!.toDataURL("image/jpeg", 0.95).split(",")[1];
 }
 
 async function openRide(browser: Browser, { lap: query, fromM, watts }: LapScene, { url, graphics, size }: Studio): Promise<Take> {
