@@ -1,9 +1,9 @@
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
-import type { Circle, WorldLayout } from "../../records";
+import type { Circle, Place, WorldLayout } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
-import type { PlainHouse } from "../green/freeGround";
+import { placeBeside, type PlainHouse } from "../green/freeGround";
 import { wallTiles } from "../houses/houseParts";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
@@ -114,12 +114,9 @@ export function floorPlan(building: SkylineBuilding): PlainHouse {
 }
 
 /** Corners on the map: on a slope, the ground there lies lower than below the middle. */
-export function groundPlan(building: SkylineBuilding): [x: number, z: number][] {
-  const { x, z } = building;
-  if (building.kind === "church") return [-7, 7].flatMap((across) => [-5, 40].map((along): [number, number] => [x + across, z + along]));
-  const { w, d, yaw } = building;
-  const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
-  return [-w / 2, w / 2].flatMap((along) => [-d / 2, d / 2].map((across): [number, number] => [x + cos * along - sin * across, z + sin * along + cos * across]));
+export function groundPlan(building: SkylineBuilding): Place[] {
+  const plan = floorPlan(building);
+  return [-plan.w / 2, plan.w / 2].flatMap((along) => [-plan.d / 2, plan.d / 2].map((across) => placeBeside(plan, along, across)));
 }
 
 /** Gives the number of buildings. */
