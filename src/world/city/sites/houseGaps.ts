@@ -1,4 +1,5 @@
-import type { CityBlock, Side, Span, WorldLayout } from "../../records";
+import { oncePer } from "../../../core/oncePer";
+import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { walkEndM } from "../../routes/roadProfile";
 import { isPaveable, isSquare } from "./cityPaving";
@@ -70,13 +71,8 @@ interface Stretch { side: Side; from: number; to: number }
 export type StreetMouth = Stretch;
 
 const perSection = <Found>(find: (world: WorldLayout, section: number) => Found): ((world: WorldLayout, section: number) => Found) => {
-  const known = new WeakMap<WorldLayout, Map<number, Found>>();
-  return (world, section) => {
-    const found = known.get(world) ?? new Map<number, Found>();
-    known.set(world, found);
-    if (!found.has(section)) found.set(section, find(world, section));
-    return found.get(section)!;
-  };
+  const inWorld = oncePer((world: WorldLayout) => oncePer((section: WorldSection) => find(world, section.i)));
+  return (world, section) => inWorld(world)(world.sections[section]);
 };
 
 /** Those that begin in a section. Its tram line has to be known. */
