@@ -4,7 +4,7 @@ import { walkEndM } from "../../routes/roadProfile";
 import { cityRowAt } from "./cityRowAt";
 import { isCologne } from "./cologne";
 import { cottageKeepouts } from "./cottages";
-import { triangleSite } from "./fairTower";
+import { pavedToM, triangleSite } from "./fairTower";
 import { plazaHeightAt } from "./plaza";
 import { isRiverSquare } from "./riverSteps";
 import { isBelowDecks } from "./severinBridge";
@@ -54,7 +54,7 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const row = cityRowAt(def.city.rows, d / route.length, side);
   if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
-  if (park && park.side === side && d > park.a && d < park.b && out < Math.abs(park.lat) + (d > park.at + 76 ? 18 : -17)) return true;
+  if (park && park.side === side && d > park.a && d < park.b && out < pavedToM(park, d)) return true;
   return isSquare(world, x, z) || isWithin(cottageKeepouts(world), x, z);
 }
 

@@ -29,6 +29,11 @@ const radiusM = 42;
 
 export const triangleSite = oncePer(findSite);
 
+/** From the tower's beginning to the square behind it. */
+export const towerSquareM = 76;
+/** How far from the road's middle the ground is paved: all of the square, and before the tower up to its foot. */
+export const pavedToM = ({ at, lat }: Pick<FairTowerSite, "at" | "lat">, d: number): number => Math.abs(lat) + (d >= at + towerSquareM ? 18 : -17);
+
 function findSite({ scenery, field, grid, route }: WorldLayout): FairTowerSite | null {
   const triangle = scenery.citySites().find(({ kind }) => kind === "triangle");
   if (!triangle) return null;

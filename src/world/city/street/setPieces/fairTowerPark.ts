@@ -1,7 +1,7 @@
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { isPaveable } from "../../sites/cityPaving";
-import type { FairTowerSite } from "../../sites/fairTower";
+import { type FairTowerSite, pavedToM, towerSquareM } from "../../sites/fairTower";
 import { placeBikeRack } from "../bikeRack";
 import { addBench } from "../props/furniture";
 import { isFlagSpot, placeFlagPole } from "../flagPoles";
@@ -14,8 +14,6 @@ import { placeServingHut } from "./beerGarden";
 import { cobblePaving, pave } from "./paving";
 
 const stripM = 14;
-/** From the tower's beginning to the square behind it. */
-const squareM = 76;
 /** How far a flag moves along the road to hang between two trees. */
 const flagAsideM = [0, 1.5, -1.5, 3, -3, 4.5, -4.5];
 
@@ -26,18 +24,16 @@ const ownPart = ({ sec }: StreetLifeContext, { a, b }: FairTowerSite): readonly 
 export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): void {
   const { w, out, heightAt } = ctx;
   const { side } = site;
-  const far = Math.abs(site.lat);
   const [from, to] = ownPart(ctx, site);
   if (to - from < 20) return;
   for (let d = from; d < to; d += stripM) {
     const [near, next] = [sideFrame(w, d, side), sideFrame(w, Math.min(to, d + stripM), side)];
-    const isSquare = d >= site.at + squareM;
-    const outer = isSquare ? far + 18 : far - 17;
+    const outer = pavedToM(site, d);
     const corners = [spotAt(near, 6), spotAt(near, outer), spotAt(next, outer), spotAt(next, 6)];
     if (corners.some((corner) => !isPaveable(w, corner))) continue;
     const topAt = ({ x, z }: Spot) => Math.max(near.alt + 0.1, heightAt(x, z) + 0.05);
     ctx.paved.push({ side, from: d, to: Math.min(to, d + stripM), corners, topAt });
-    pave(out.walk, corners.map((corner): Point => [corner.x, topAt(corner), corner.z]), isSquare ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
+    pave(out.walk, corners.map((corner): Point => [corner.x, topAt(corner), corner.z]), d >= site.at + towerSquareM ? { color: 0xC2BAAC, cell: FacadeCell.SLABS, scale: 1.5 } : cobblePaving);
   }
 }
 
@@ -49,7 +45,7 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
   const far = Math.abs(lat);
   const [from, to] = ownPart(ctx, site);
   if (to - from < 20) return;
-  const squareFrom = at + squareM;
+  const squareFrom = at + towerSquareM;
   const isBuilding = (d: number, outM: number) => d >= at - 8 && d <= at + 72 && outM >= far - 18.5 && outM <= far + 18.5;
   const plantTree = (d: number, along: number, outM: number, smallest: number, more: number) => {
     const spot = spotAt(sideFrame(w, d, side), outM, along);
