@@ -6,10 +6,8 @@ import type { InstancePlacement } from "../placements";
 import type { CityExtrasContext } from "../records";
 import { bankTrees } from "../river/bank/bankPlan";
 import { bankSamples } from "../river/bank/bankSamples";
-import { besideM } from "../river/bank/bankToBridge";
 import { buildBankPromenade } from "../river/bank/buildBankPromenade";
 import { findBankEdges } from "../river/bank/findBankEdges";
-import { hohenzollernSite } from "../sites/railway";
 import { inSightWedge, shipSightWedges, siteSightWedges } from "../street/sightWedges";
 
 const aroundM = 12;
@@ -20,8 +18,6 @@ const treeMarginM = 4;
 /** The walk above the quay, and how closely its edge is followed. */
 const walkM = 12;
 const sampleM = 4;
-/** What begins so near to the railway bridge has nothing before it. */
-const [besideBridgeM, bridgeReachM] = [30, 400];
 
 /** A walk must not lie lower than the ground beside it. */
 export function bankTopHeight(heightAt: HeightAt): HeightAt {
@@ -48,12 +44,10 @@ export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }:
   const oben = onceEach(bankTopHeight(heightAt));
   const views = [...siteSightWedges(w), ...shipSightWedges(w)];
   const ohneBaum = (x: number, z: number) => inSightWedge(views, x, z, treeMarginM);
-  const bridge = hohenzollernSite(w);
-  for (const { kante, wasserSeite, wasser, unten } of yield* findBankEdges(w, sec, late)) {
+  for (const { kante, wasserSeite, wasser, unten, freierAnfang } of yield* findBankEdges(w, sec, late)) {
     const middle = kante[Math.floor(kante.length / 2)];
     const lod = Object.assign(new LOD(), { name: "city-ufer" });
     lod.position.set(middle.x, 0, middle.z);
-    const freierAnfang = bridge !== undefined && Math.hypot(bridge.x - kante[0].x, bridge.z - kante[0].z) < bridgeReachM && besideM(bridge, kante[0]) < besideBridgeM;
     const levels = { high: new Group(), low: new Group() };
     for (const detail of ["high", "low"] as const) {
       const model = buildBankPromenade(kante, { detail, mats: kit.rhein, wasserSeite, wasser, unten, oben, freierAnfang });

@@ -12,11 +12,11 @@ const turnM = 4;
 
 /**
  * Where the road turns off a bridge, no part of it has the bank by the bridge beside it. This goes on from the first place of an edge as far as the
- * bridge, and gives the new places in the edge's order. None when there is no bridge.
+ * bridge, and gives the new places in the edge's order. Undefined when there is no bridge.
  */
-export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], quayM: number, heightAt: HeightAt): BankPlace[] {
+export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], quayM: number, heightAt: HeightAt): BankPlace[] | undefined {
   const bridge = hohenzollernSite(world);
-  if (!bridge) return [];
+  if (!bridge) return undefined;
   const added: BankPlace[] = [];
   let [next, last] = [kante[1], kante[0]];
   while (added.length * stepM < farthestM) {
@@ -25,11 +25,11 @@ export function bankToBridge(world: WorldLayout, kante: readonly BankPlace[], qu
     const ahead = { x: last.x + dirX * stepM, z: last.z + dirZ * stepM };
     if (besideM(bridge, ahead) < fromBridgeM) return added;
     const place = quayNear(ahead, [-dirZ, dirX]);
-    if (!place) return [];
+    if (!place) return undefined;
     added.unshift(place);
     [next, last] = [last, place];
   }
-  return [];
+  return undefined;
 
   /** The highest place across the bank that is no higher above the water than a quay's edge. */
   function quayNear({ x, z }: BankPlace, [acrossX, acrossZ]: readonly [number, number]): BankPlace | undefined {

@@ -28,6 +28,8 @@ export interface BankEdge {
   wasser: number;
   /** Height of the path at the water. */
   unten: number;
+  /** Whether it begins beside a bridge: nothing goes on there. */
+  freierAnfang: boolean;
 }
 
 interface BankPoint extends BankPlace { level: number }
@@ -84,15 +86,18 @@ function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">
     }
     close();
   }
-  for (const { kante } of edges) {
-    if (!edges.some((other) => other.kante.at(-1) === kante[0])) kante.unshift(...bankToBridge(world, kante, quayM, heightAt));
+  for (const edge of edges) {
+    const { kante } = edge;
+    const toBridge = edges.some((other) => other.kante.at(-1) === kante[0]) ? undefined : bankToBridge(world, kante, quayM, heightAt);
+    kante.unshift(...toBridge ?? []);
+    edge.freierAnfang = toBridge !== undefined;
     if (late()) yield;
   }
   return edges;
 }
 
 function edgeAt(wasserSeite: Side, level: number, ...kante: BankPlace[]): BankEdge {
-  return { kante, wasserSeite, wasser: level, unten: level + towpathM };
+  return { kante, wasserSeite, wasser: level, unten: level + towpathM, freierAnfang: false };
 }
 
 /** Goes on with a piece that begins where it ends. */
