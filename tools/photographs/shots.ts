@@ -8,10 +8,10 @@ const routes: Record<string, string> = {
   "rebenhang": "at=14915&time=evening&weather=sun&turn=-8&away=33&up=5&fov=18.2&tilt=5.3&aside=7.2&with=",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",
   "falkenjoch-runde": "at=29560&ridden=20&time=evening&weather=sun&turn=-106&away=11&up=4&aside=-6.2&tilt=15.5&fov=66&lane=1.6&with=-3.2:1.9:glances,-7:1.4",
-  "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=8&tilt=7.5&fov=27&with=&glances",
+  "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=2.5&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
   "weitblick": "at=67104.7&time=evening&weather=sun&turn=22&away=20&up=6.4&aside=3.5&tilt=3.6&fov=26&with=3.5:0",
-  "domrunde": "at=8658.35&time=noon&weather=sun&stands=8662.55&lane=0.4&turn=-154.2&away=7.94&up=1.45&aside=-21.7&tilt=3.7&fov=32&with=-3:0.25",
+  "domrunde": "at=8658.35&time=noon&weather=sun&stands=8662.55&lane=0.4&turn=-154.2&away=7.94&up=1.45&aside=-14.7&tilt=3.7&fov=32&with=-3:0.25",
 };
 
 const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>

@@ -5,7 +5,6 @@ import { home } from "./scenes/home";
 import { backdrop, notes } from "./scenes/notes";
 import { outdoors, type Outdoors } from "./scenes/outdoors";
 import { portraits } from "./scenes/portraits";
-import { routes } from "./scenes/routes";
 import { screens } from "./scenes/screens";
 import { bikeOnTrainer, controller, grafik } from "./scenes/settings";
 import { icon, layers, sign, symbol } from "./sign/sign";
@@ -18,8 +17,6 @@ const illustrations = (folder: string, scenes: Readonly<Record<string, Outdoors>
   Object.fromEntries(Object.entries(scenes).map(([name, scene]) => [`illustrations/${folder}/${name}.webp`, () => webp(outdoors(scene, size), { width: size[0] })]));
 
 const asJpg = (scene: Outdoors, size: Size) => () => jpg(outdoors(scene, size), { width: size[0], quality: 84 });
-
-const { buchenhoehen, ...otherRoutes } = routes;
 
 export const recipes: Recipes = {
   ...Object.fromEntries(Object.entries(layers).map(([name, svg]) => [`intro/${name}.webp`, () => webp(svg, { quality: 90 })])),
@@ -35,8 +32,6 @@ export const recipes: Recipes = {
   "screens/symbol.png": () => png(symbol(512, 0.01)),
   ...Object.fromEntries(Object.entries(screens).map(([name, scene]) => [`screens/${name}.jpg`, asJpg(scene, [1600, 900])])),
 
-  ...illustrations("strecken", otherRoutes, wide),
-  "illustrations/strecken/buchenhoehen.jpg": asJpg(buchenhoehen, wide),
   ...illustrations("home", home, wide),
   ...illustrations("einstellungen", { controller, trainer: bikeOnTrainer }, [1200, 750]),
   ...illustrations("einstellungen", { grafik }, wide),

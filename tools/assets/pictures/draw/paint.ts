@@ -23,8 +23,6 @@ export interface Paint {
   isShadowless?: boolean;
   /** Its hills and mountains throw shadows, its small bumps don't. */
   isGround?: boolean;
-  /** How much of the sky and of what stands behind it a level surface mirrors. */
-  mirrors?: number;
   /** Share of its distance by which it wins against what lies on the same place. */
   lift?: number;
   /** Share of the haze that reaches it. */

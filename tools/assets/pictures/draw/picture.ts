@@ -3,8 +3,7 @@ import { lerp, smoothStep } from "../../../../src/core/easing";
 import { clamp } from "../../../../src/core/numbers";
 import { chance } from "../../kit/chance";
 import type { Pixels } from "../../kit/images";
-import { noise3 } from "../../kit/noise";
-import { length, plus, type Point, times, unit } from "../../kit/vectors";
+import { length, plus, times, unit } from "../../kit/vectors";
 import { Camera, type View } from "./camera";
 import type { Light } from "./light";
 import type { Spot } from "./paint";
@@ -18,29 +17,20 @@ export interface Scene {
   things: readonly Thing[];
   /** Where shadows are drawn, the finest first. */
   shadows: readonly ShadowArea[];
-  /** Height of still water that mirrors the scene. */
-  waterM?: number;
 }
 
 /** Drawn twice as large, so that edges come out smooth when it is made smaller. */
 export function draw(scene: Scene, width: number, height: number): Pixels {
-  const { view, light, things, waterM } = scene;
-  const shadows = new Shadows(scene.shadows, light.sun, things);
-  const render = (camera: Camera, lowest?: number, mirrored?: Uint8Array) => {
-    const plate = new Plate(camera, lowest);
-    for (const thing of things) plate.add(thing);
-    return developed(plate, light, shadows, mirrored);
-  };
-  const mirrored = waterM === undefined ? undefined
-    : render(new Camera({ ...view, at: below(view.at, waterM), to: below(view.to, waterM) }, width * 2, height * 2), waterM + 0.02);
-  return { width: width * 2, height: height * 2, channels: 3, data: render(new Camera(view, width * 2, height * 2), undefined, mirrored) };
+  const { view, light, things } = scene;
+  const plate = new Plate(new Camera(view, width * 2, height * 2));
+  for (const thing of things) plate.add(thing);
+  return { width: width * 2, height: height * 2, channels: 3, data: developed(plate, light, new Shadows(scene.shadows, light.sun, things)) };
 }
 
 /** From light to what a file holds, 0 to 254. */
 const shown = Float32Array.from({ length: 8192 }, (_, i) => 254 * linearToSrgb(i / 8191));
-const below = ([x, y, z]: Point, level: number): Point => [x, 2 * level - y, z];
 
-function developed(plate: Plate, light: Light, shadows: Shadows, mirrored?: Uint8Array): Uint8Array {
+function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
   const { camera, nearness, painted, surface, paints } = plate;
   const { width, height } = camera;
   const data = new Uint8Array(width * height * 3);
@@ -68,7 +58,6 @@ function developed(plate: Plate, light: Light, shadows: Shadows, mirrored?: Uint
           const lit = tone(towards, paint.isSoft) * (towards > -0.05 ? shadows.lightAt(spot, [nx, ny, nz], towards) : 0);
           for (let i = 0; i < 3; i++) colour[i] = own[i] * (light.sunlight[i] * lit + lerp(light.ground[i], light.shade[i], 0.5 + 0.5 * ny));
         }
-        if (paint.mirrors && mirrored) mirror(colour, mirrored, camera, column, row, spot, paint.mirrors);
         const haze = (1 - Math.exp(-spot.distance / light.hazeM)) * (paint.haze ?? 1);
         const sunward = Math.max(0, unit(ray)[0] * light.disc[0] + unit(ray)[2] * light.disc[2]) ** 3;
         for (let i = 0; i < 3; i++) colour[i] = lerp(colour[i], light.haze[i] + light.glow[i] * 0.3 * sunward, haze);
@@ -83,11 +72,4 @@ function developed(plate: Plate, light: Light, shadows: Shadows, mirrored?: Uint
 function tone(towards: number, isSoft = false): number {
   if (isSoft) return 0.75 * smoothStep(-0.1, 0.5, towards) + 0.25 * smoothStep(0.5, 0.95, towards);
   return 0.62 * smoothStep(0.02, 0.1, towards) + 0.26 * smoothStep(0.42, 0.5, towards) + 0.16 * smoothStep(0.82, 0.88, towards);
-}
-
-function mirror(colour: LinearColour, mirrored: Uint8Array, { width, height }: Camera, column: number, row: number, { x, z, distance }: Spot, share: number): void {
-  const ripple = noise3(x * 0.5, z * 2.2, 0, 5) + 0.5 * noise3(x * 0.13, z * 0.7, 0, 6) - 0.75;
-  const seen = clamp(Math.round(height - 1 - row + ripple * height * 0.018 * Math.min(1, 40 / distance + 0.25)), 0, height - 1);
-  const from = 3 * (seen * width + column);
-  for (let i = 0; i < 3; i++) colour[i] = lerp(colour[i], (mirrored[from + i] / 255) ** 2.2, share);
 }

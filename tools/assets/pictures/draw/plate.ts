@@ -36,7 +36,7 @@ export class Plate {
   readonly paints: Paint[] = [];
   readonly #numbers = new Map<Paint, number>();
 
-  constructor(readonly camera: Camera, private readonly lowest = -Infinity, private readonly isShadow = false) {
+  constructor(readonly camera: Camera, private readonly isShadow = false) {
     const pixels = camera.width * camera.height;
     this.nearness = new Float32Array(pixels);
     this.painted = new Uint16Array(isShadow ? 0 : pixels);
@@ -94,7 +94,7 @@ export class Plate {
   }
 
   #triangle(v: Float64Array, a: number, b: number, c: number, paint: number, lift: number): void {
-    const { width, height, view: { at } } = this.camera;
+    const { width, height } = this.camera;
     // What reaches behind the viewer is left out whole: no scene has large triangles there.
     if (!(v[a + 2] > 0 && v[b + 2] > 0 && v[c + 2] > 0) || Math.max(v[a + 2], v[b + 2], v[c + 2]) > 1 / nearM) return;
     const [ax, ay, bx, by, cx, cy] = [v[a], v[a + 1], v[b], v[b + 1], v[c], v[c + 1]];
@@ -114,7 +114,6 @@ export class Plate {
         const pixel = row * width + column;
         const near = toA * v[a + 2] + toB * v[b + 2] + toC * v[c + 2];
         if (near * lift <= this.nearness[pixel]) continue;
-        if (this.lowest > -Infinity && at[1] + this.camera.ray(column, row)[1] / near < this.lowest) continue;
         this.nearness[pixel] = near * lift;
         if (this.isShadow) continue;
         this.painted[pixel] = paint;

@@ -25,7 +25,7 @@ export class Shadows {
   constructor(areas: readonly ShadowArea[], sun: Point, things: readonly Thing[]) {
     const see = ({ at, radiusM }: ShadowArea, seen: readonly Thing[]): Seen => {
       const view = { at: plus(at, times(sun, sunM)), to: at, fovDegrees: Math.atan(radiusM / sunM) * 360 / Math.PI };
-      const plate = new Plate(new Camera(view, sizePx, sizePx), undefined, true);
+      const plate = new Plate(new Camera(view, sizePx, sizePx), true);
       for (const thing of seen) plate.add(thing);
       return { plate, pixelM: 2 * radiusM / sizePx };
     };

@@ -7,7 +7,7 @@ import { direction } from "../draw/light";
 import type { Thing } from "../draw/plate";
 import { arch } from "../things/arch";
 import { bike } from "../things/bike";
-import { flat, pillar, placedAll, shining, slab } from "../things/buildings";
+import { flat, pillar, placedAll, shining, slab } from "../things/shapes";
 import { conifer } from "../things/plants";
 import type { Riding } from "../things/ridingPose";
 import { cyclist, onRoad, people, type Person } from "./cyclists";

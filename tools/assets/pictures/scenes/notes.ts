@@ -2,7 +2,7 @@ import { CatmullRomCurve3, Vector3 } from "three";
 import { joined, placed, tube } from "../../kit/mesh";
 import type { Point } from "../../kit/vectors";
 import { direction, light } from "../draw/light";
-import { flat, pillar, placedAll, shining } from "../things/buildings";
+import { flat, pillar, placedAll, shining } from "../things/shapes";
 import { cyclist, onRoad } from "./cyclists";
 import type { Outdoors } from "./outdoors";
 import { noSignal } from "./settings";

@@ -1,4 +1,3 @@
-import { linearColour } from "../../../../src/core/colour";
 import type { Pixels } from "../../kit/images";
 import type { Point } from "../../kit/vectors";
 import type { View } from "../draw/camera";
@@ -18,9 +17,6 @@ export interface Outdoors {
   road: { passes: readonly (readonly [x: number, z: number])[] } & RoadOptions;
   /** `eyeM` above the ground; heading in degrees to the left, pitch upwards. */
   look: { at: readonly [x: number, z: number]; eyeM: number; heading?: number; pitch?: number; fovDegrees?: number };
-  waterM?: number;
-  water?: number;
-  farM?: number;
   /** Points of the ground across and along the view; steep walls beside the road need more. */
   fineness?: number;
   things: (place: Place) => readonly Thing[];
@@ -35,22 +31,18 @@ export interface Place {
 }
 
 export function outdoors(scene: Outdoors, [width, height]: readonly [number, number]): Pixels {
-  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 }, waterM, farM = 6000, fineness = 420 } = scene;
+  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 }, fineness = 420 } = scene;
   const road = new Road(scene.road.passes, scene.wild, scene.road);
-  const eye: Point = [x, Math.max(road.land(x, z), waterM ?? -Infinity) + eyeM, z];
+  const eye: Point = [x, road.land(x, z) + eyeM, z];
   const [turn, rise] = [heading * Math.PI / 180, Math.tan(pitch * Math.PI / 180)];
   const view = { at: eye, to: [x + Math.sin(turn), eye[1] + rise, z + Math.cos(turn)] as Point, fovDegrees };
   const place = { road, land: road.land, view };
   // What stands beside the picture may still throw its shadow into it.
   const halfDegrees = Math.atan(Math.tan(fovDegrees * Math.PI / 360) * width / height) * 180 / Math.PI + 20;
-  const water: Thing[] = waterM === undefined ? [] : [{
-    mesh: ground(() => waterM, view, { farM: 12_000, halfDegrees, rows: 60, columns: 12 }),
-    paint: { colour: linearColour(scene.water ?? 0x2a8a94), mirrors: 0.72, isShadowless: true },
-  }];
   const middle = (away: number): Point => [x + Math.sin(turn) * away, road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away), z + Math.cos(turn) * away];
   return draw({
-    view, light, waterM,
-    things: [{ mesh: ground(road.land, view, { farM, halfDegrees, rows: fineness, columns: fineness }), paint: { ...scene.soil, isGround: true } }, ...water, ...road.things(eye), ...scene.things(place)],
+    view, light,
+    things: [{ mesh: ground(road.land, view, { halfDegrees, rows: fineness, columns: fineness }), paint: { ...scene.soil, isGround: true } }, ...road.things(eye), ...scene.things(place)],
     shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(2000), radiusM: 2400 }],
   }, width, height);
 }

@@ -1,5 +1,5 @@
 import { placed } from "../../kit/mesh";
-import { placedAll } from "../things/buildings";
+import { placedAll } from "../things/shapes";
 import { cyclist, type Person } from "./cyclists";
 import type { Outdoors } from "./outdoors";
 import { valley } from "./valley";

@@ -2,7 +2,7 @@ import { TorusGeometry } from "three";
 import { smoothStep } from "../../../../src/core/easing";
 import { meshOf, placed } from "../../kit/mesh";
 import { direction, light } from "../draw/light";
-import { placedAll, shining } from "../things/buildings";
+import { placedAll, shining } from "../things/shapes";
 import { bike } from "../things/bike";
 import { computer, controllers, room, trainer, waves } from "../things/devices";
 import { rider } from "../things/rider";
@@ -14,25 +14,6 @@ import { indoors } from "./settings";
 import { valley } from "./valley";
 
 const evening = valley("evening", -27, 16);
-
-/** Two riders on their way down to a mountain lake. */
-const radwelt: Outdoors = {
-  ...evening,
-  light: light("evening", 82, 27, { disc: direction(-14, 11), hazeM: 7500 }),
-  wild: (x, z) => {
-    const lake = 1 - Math.hypot((x + 90) / 300, (z - 330) / 170);
-    return 5 + 34 * smoothStep(150, -60, z + 0.2 * x) + 14 * hills(x, z, 170, 71) * smoothStep(30, 180, Math.hypot(x, z)) - 60 * smoothStep(-0.2, 0.5, lake) + smoothStep(520, 3400, z) * 660 * peaks(x, z, 1300, 72);
-  },
-  road: { passes: [[7, -40], [0, 0], [-10, 30], [-12, 62], [14, 100], [40, 130], [60, 170], [50, 220]] },
-  look: { at: [2.5, -3], eyeM: 3, heading: -1, pitch: -0.5, fovDegrees: 40 },
-  waterM: 0,
-  things: (place) => [
-    ...evening.things(place),
-    ...onRoad(place.road, 60, 1.3, cyclist("orange", {}, 0.013)),
-    ...onRoad(place.road, 63, -0.2, cyclist("ice", { crank: 0.7 }, 0.013)),
-  ],
-  focus: ({ road }) => ({ at: road.at(62).at, radiusM: 5 }),
-};
 
 /** At home on the trainer, the mountains before the window. */
 const training: Outdoors = {
@@ -88,4 +69,4 @@ const geraete: Outdoors = {
   ],
 };
 
-export const screens: Readonly<Record<string, Outdoors>> = { radwelt, training, verlauf, minispiele, geraete };
+export const screens: Readonly<Record<string, Outdoors>> = { training, verlauf, minispiele, geraete };

@@ -3,7 +3,7 @@ import { placed, tube } from "../../kit/mesh";
 import { direction } from "../draw/light";
 import { bike } from "../things/bike";
 import type { Limb } from "../things/figure";
-import { placedAll, shining } from "../things/buildings";
+import { placedAll, shining } from "../things/shapes";
 import { computer, controllers, room, trainer, waves } from "../things/devices";
 import { bareArms } from "../things/rider";
 import { riding } from "../things/ridingPose";

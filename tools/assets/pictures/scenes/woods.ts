@@ -1,7 +1,7 @@
 import type { chance } from "../../kit/chance";
 import { noise3 } from "../../kit/noise";
 import type { Thing } from "../draw/plate";
-import { broadleaf, conifer, cypress, type Plant, planted, tuft } from "../things/plants";
+import { broadleaf, conifer, type Plant, planted, tuft } from "../things/plants";
 import type { Place } from "./outdoors";
 
 export const firs = (...colours: number[]): Plant[] => [conifer("fir a", colours), conifer("fir b", colours, { tiers: 7, widthM: 0.17 }), conifer("fir c", colours, { tiers: 5, widthM: 0.23 })];
@@ -12,7 +12,6 @@ export const trees = (...colours: number[]): Plant[] => [
 export const farTrees = (...colours: number[]): Plant[] => [
   broadleaf("far a", colours, { clumps: 8, detail: 1 }), broadleaf("far b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58, clumps: 8, detail: 1 }),
 ];
-export const cypresses = (...colours: number[]): Plant[] => [cypress(colours)];
 
 interface Wood {
   seed: string;

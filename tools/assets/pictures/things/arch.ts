@@ -1,7 +1,7 @@
 import { linearColour } from "../../../../src/core/colour";
 import { joined } from "../../kit/mesh";
 import type { Thing } from "../draw/plate";
-import { box, flat, pillar } from "./buildings";
+import { box, flat, pillar } from "./shapes";
 
 const [white, dark] = [0xf4f7f2, 0x0d3844].map(linearColour);
 

@@ -6,7 +6,7 @@ import { block, type Shape, union } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
 import type { Paint } from "../draw/paint";
 import type { Thing } from "../draw/plate";
-import { box, flat, pillar, placedAll, shining } from "./buildings";
+import { box, flat, pillar, placedAll, shining } from "./shapes";
 
 const rounded = (shape: Shape, from: Point, to: Point, cell: number): Mesh => polygonised(shape, { min: from, max: to }, { cell });
 

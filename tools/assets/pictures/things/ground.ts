@@ -4,16 +4,17 @@ import type { View } from "../draw/camera";
 import type { Land } from "./road";
 
 interface Options {
-  nearM?: number;
-  farM?: number;
   /** Half the angle that it covers. */
   halfDegrees?: number;
   rows?: number;
   columns?: number;
 }
 
+const nearM = 0.6;
+const farM = 6000;
+
 /** The ground before a viewer, finer the nearer it is. */
-export function ground(land: Land, { at, to }: View, { nearM = 0.6, farM = 6000, halfDegrees = 50, rows = 420, columns = 420 }: Options = {}): Mesh {
+export function ground(land: Land, { at, to }: View, { halfDegrees = 50, rows = 420, columns = 420 }: Options = {}): Mesh {
   const mesh = emptyMesh();
   const heading = Math.atan2(to[0] - at[0], to[2] - at[2]);
   const points: Point[] = [];

@@ -1,7 +1,7 @@
-import { ConeGeometry, IcosahedronGeometry } from "three";
+import { IcosahedronGeometry } from "three";
 import { type LinearColour, linearColour, mixColours } from "../../../../src/core/colour";
 import { chance } from "../../kit/chance";
-import { addVertex, emptyMesh, joined, type Mesh, meshOf, placed, shaded, tube } from "../../kit/mesh";
+import { addVertex, emptyMesh, joined, type Mesh, meshOf, placed, tube } from "../../kit/mesh";
 import { noise3 } from "../../kit/noise";
 import { type Point, unit } from "../../kit/vectors";
 import type { Paint } from "../draw/paint";
@@ -71,20 +71,6 @@ function leafyBall(at: Point, radius: number, seed: number, detail: number): Mes
   return { ...ball, positions };
 }
 
-/** Slender and pointed, as beside roads in the south. */
-export function cypress(colours: readonly number[]): Plant {
-  const cone = meshOf(new ConeGeometry(0.1, 1, 20, 14), placed({ at: [0, 0.5, 0] }));
-  const positions = cone.positions.slice();
-  for (let i = 0; i < positions.length; i += 3) {
-    const y = positions[i + 1];
-    const wanted = 0.115 * Math.sin(Math.PI * Math.min(1, 0.12 + 0.88 * y)) ** 0.65 + 0.008 * Math.sin(23 * y);
-    const [out] = [Math.hypot(positions[i], positions[i + 2]) || 1];
-    positions[i] *= wanted / out;
-    positions[i + 2] *= wanted / out;
-  }
-  return { parts: [{ mesh: shaded({ ...cone, positions }, () => 0), paints: paintsOf(...colours) }] };
-}
-
 /** Blades of grass that grow out of the ground's own colour. */
 export function tuft(seed: string, root: number, tips: readonly number[], blades = 12): Plant {
   const draw = chance(seed);
@@ -131,11 +117,4 @@ export function planted({ seed, plants, count, heightM, land, isTurned = true, w
 function between(from: number, to: number): (spot: { shade: number }) => LinearColour {
   const [a, b] = [linearColour(from), linearColour(to)];
   return ({ shade }) => mixColours(a, b, shade);
-}
-
-/** A round bush: heather, vines, scrub. */
-export function bush(seed: string, colours: readonly number[], { widths = [0.6, 0.5, 0.6] as Point } = {}): Plant {
-  const draw = chance(seed);
-  const balls = Array.from({ length: 3 }, (_, i) => leafyBall([(i - 1) * 0.4 * widths[0], widths[1] * 0.9, draw.between(-0.1, 0.1)], widths[1] * draw.between(0.85, 1.1), i * 7, 2));
-  return { parts: [{ mesh: joined(...balls), paints: paintsOf(...colours) }] };
 }

@@ -1,4 +1,3 @@
-import { smoothStep } from "../../../../src/core/easing";
 import { noise3, roughNoise3 } from "../../kit/noise";
 
 /** Rolling ground, 0 to 1. */
@@ -15,10 +14,4 @@ export function peaks(x: number, z: number, sizeM: number, seed: number, octaves
     scale *= 2.07;
   }
   return sum;
-}
-
-/** Level benches with steep steps between them, as water leaves them in layered rock. */
-export function benches(height: number, stepM: number, steepness = 0.82): number {
-  const step = Math.floor(height / stepM);
-  return (step + smoothStep(steepness, 1, height / stepM - step)) * stepM;
 }

@@ -12,16 +12,13 @@ export type Land = (x: number, z: number) => number;
 
 export interface RoadOptions {
   halfWidthM?: number;
-  /** How far beside the road the ground is level with it, and where it is itself again. */
-  shoulderM?: number;
-  slopeM?: number;
   colour?: number;
-  isMarked?: boolean;
-  /** Height of the stone walls along its far stretches, which make them seen from below. */
-  wallM?: number;
 }
 
 const cellM = 24;
+/** How far beside the road the ground is level with it, and where it is itself again. */
+const shoulderM = 1.5;
+const slopeM = 16;
 const keyOf = (column: number, row: number) => column * 65_536 + row;
 
 /** A road over the land, by the points that it passes on the map. */
@@ -31,7 +28,7 @@ export class Road {
   readonly #options: Required<RoadOptions>;
 
   constructor(passes: readonly (readonly [x: number, z: number])[], private readonly wild: Land, options: RoadOptions = {}) {
-    this.#options = { halfWidthM: 3.2, shoulderM: 1.5, slopeM: 16, colour: 0x64919b, isMarked: true, wallM: 0, ...options };
+    this.#options = { halfWidthM: 3.2, colour: 0x64919b, ...options };
     const curve = new CatmullRomCurve3(passes.map(([x, z]) => new Vector3(x, 0, z)), false, "centripetal");
     const flat = curve.getSpacedPoints(Math.ceil(curve.getLength() / 1.2));
     const heights = flat.map(({ x, z }) => wild(x, z));
@@ -72,7 +69,7 @@ export class Road {
     const { distance, height } = this.nearest(x, z);
     const wild = this.wild(x, z);
     if (distance > cellM) return wild;
-    const { halfWidthM, shoulderM, slopeM } = this.#options;
+    const { halfWidthM } = this.#options;
     const sunk = height - 0.12;
     return lerp(sunk, wild, smoothStep(halfWidthM + shoulderM, Math.min(cellM, halfWidthM + slopeM), distance));
   };
@@ -87,34 +84,18 @@ export class Road {
   }
 
   things(eye: Point): Thing[] {
-    const { halfWidthM, colour, isMarked, wallM } = this.#options;
+    const { halfWidthM, colour } = this.#options;
     const paint = (hex: number, lift: number): Paint => ({ colour: linearColour(hex), lift, isShadowless: true });
     const isFar = (i: number) => Math.hypot(this.points[i][0] - eye[0], this.points[i][2] - eye[2]) > 130;
-    const things = [
-      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, (i) => !isFar(i)), paint: paint(colour, 0.002) },
-      // Far ground is coarse and would cover it.
-      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar), paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), wallM > 0 ? 0.55 : 0.12)), 0.012) },
-      ...wallM > 0 ? [-1, 1].map((side) => ({ mesh: this.#wall(side * (halfWidthM + 0.2), wallM, isFar), paint: paint(0xf0e6d2, 0.012) })) : [],
-    ];
-    if (!isMarked) return things;
     const edge = halfWidthM - 0.25;
     const line = paint(0xe6f0ea, 0.003);
     return [
-      ...things,
+      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, (i) => !isFar(i)), paint: paint(colour, 0.002) },
+      // Far ground is coarse and would cover it.
+      { mesh: this.#ribbon(-halfWidthM, halfWidthM, 0, isFar), paint: paint(hexColour(mixColours(linearColour(colour), linearColour(0xe6f0ea), 0.12)), 0.012) },
       ...[-1, 1].map((side) => ({ mesh: this.#ribbon(side * edge - 0.07, side * edge + 0.07, 0.01, (i) => !isFar(i)), paint: line })),
       { mesh: this.#ribbon(-0.07, 0.07, 0.01, (i) => i % 8 < 3 && !isFar(i)), paint: line },
     ];
-  }
-
-  #wall(beside: number, heightM: number, isBuilt: (i: number) => boolean): Mesh {
-    const mesh = emptyMesh();
-    this.points.forEach((_, i) => {
-      const { at: [x, y, z], yaw } = this.at(i * 1.2, beside);
-      const out = beside < 0 ? 1 : -1;
-      for (const height of [-0.7, 0.3]) addVertex(mesh, [x, y + height * heightM, z], [out * Math.cos(yaw), 0, -out * Math.sin(yaw)]);
-      if (i > 0 && isBuilt(i)) mesh.indices.push(2 * i - 2, 2 * i - 1, 2 * i, 2 * i - 1, 2 * i + 1, 2 * i);
-    });
-    return mesh;
   }
 
   #ribbon(from: number, to: number, above: number, isPainted: (i: number) => boolean): Mesh {

@@ -16,20 +16,6 @@ export function patches(colours: readonly number[], sizeM = 26): Soil {
   };
 }
 
-/** Fields in strips, with furrows where they are near. */
-export function fields(colours: readonly number[], sizeM = 90, turn = 0.4): Soil {
-  const tones = colours.map((hex) => [linearColour(hex), linearColour(hex).map((part) => part * 0.84) as LinearColour]);
-  const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
-  return ({ x, z, distance }) => {
-    const [u, v] = [(x * cos - z * sin) / sizeM + 0.25 * noise3(x / 300, z / 300, 0, 2), (x * sin + z * cos) / sizeM / 1.7];
-    const row = Math.floor(v);
-    const column = Math.floor(u + row * 0.37);
-    const tone = tones[Math.abs(Math.imul(column, 7919) ^ Math.imul(row, 104729) ^ column + row) % tones.length];
-    const isFurrow = distance < 260 && (u * sizeM % 2.4 + 2.4) % 2.4 < 0.8;
-    return tone[isFurrow ? 1 : 0];
-  };
-}
-
 interface Heights {
   low: Soil;
   rock: readonly number[];
