@@ -11,7 +11,7 @@ const routes: Record<string, string> = {
   "klippenkueste": "at=15556&time=noon&weather=sun&turn=-17&away=25&up=2.8&aside=2.5&tilt=7.5&fov=27&with=&glances",
   "rotfels": "at=38560&time=evening&weather=sun&turn=29&away=12.5&up=2.3&aside=11.6&tilt=13.2&fov=44&with=",
   "weitblick": "at=67104.7&time=evening&weather=sun&turn=22&away=20&up=6.4&aside=3.5&tilt=3.6&fov=26&with=3.5:0",
-  "domrunde": "at=8658.35&time=noon&weather=sun&stands=8662.55&lane=0.4&turn=-154.2&away=7.94&up=1.45&aside=-14.7&tilt=3.7&fov=32&with=-3:0.25",
+  "domrunde": "at=8649.7&stands=8656.7&time=noon&weather=sun&lane=0.4&turn=-117&away=10&up=1.45&aside=-3.3&tilt=4.5&fov=30&with=3.1:0.3:glances",
 };
 
 const routeShots = Object.entries(routes).map(([id, look]): [string, Shot] =>
