@@ -15,7 +15,7 @@ export function addCruisingShip(
   const model = shipBuilders[shuttle.art]({ detail: "high", mats: rhein, seed: world.def.seed + 31 * ordinal });
   model.group.name = "city-schiff";
   parent.add(model.group);
-  disposables.push(model);
+  disposables.push(model, { dispose: () => model.group.removeFromParent() });
   const place = emptyPlace();
   const update = (timeS: number) => floatShip(model.group, shuttleAt(shuttle, timeS, place), timeS, shuttle.phase);
   update(0);

@@ -1,10 +1,13 @@
+import { Group } from "three";
 import { expect, it } from "vitest";
 import { seededRandom } from "../../../../core/random";
 import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
+import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import { cityEggSites, partyShipZ } from "../../sites/eggs";
 import { landingStages } from "../promenades/landingStages";
+import { addCruisingShip } from "./addCruisingShip";
 import { drawCargo } from "./cargo";
 import { emptyPlace, laneLength, type LanePlace, shipLane } from "./shipLane";
 import { cruisingVoyages, type ShipKind, shipVoyages } from "./shipVoyages";
@@ -71,6 +74,14 @@ it("sailing leaves no garbage", () => {
     timeS += 0.02;
     for (const { at } of sailing) at(timeS, place);
   })).toBeLessThan(160);
+});
+
+it("a ship leaves the river with the section that built it", () => {
+  const [river, mats, owned] = [new Group(), new BridgeMaterials(), [] as { dispose: () => void }[]];
+  addCruisingShip({ rhein: mats }, city, sites.find(({ kind }) => kind === "ship")!, 1, river, owned);
+  const built = river.children.length;
+  for (const one of [...owned, mats]) one.dispose();
+  expect([built, river.children.length]).toEqual([1, 0]);
 });
 
 it("stacks one to three containers everywhere", () => {
