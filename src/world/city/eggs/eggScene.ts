@@ -1,5 +1,6 @@
-import { type BufferGeometry, Euler, type EulerOrder, Group, InstancedMesh, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
+import { type BufferGeometry, Color, Euler, type EulerOrder, Group, InstancedMesh, type Material, Matrix4, Mesh, type Object3D, Quaternion, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
+import { forInstances } from "../materials/forInstances";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../records";
 import { cityRowAt } from "../sites/cityRowAt";
@@ -46,9 +47,13 @@ export function eggMesh(ctx: CityExtrasContext, parent: Object3D, shape: BufferG
   return mesh;
 }
 
+const uncoloured = new Color();
+
 /** So many of one shape, which its mover puts where they are. They never leave the scene, so nobody asks where they all are. */
 export function eggInstances(ctx: CityExtrasContext, parent: Object3D, geometry: BufferGeometry, material: Material, name: string, count: number): InstancedMesh {
-  const mesh = Object.assign(new InstancedMesh(geometry, material, count), { name, receiveShadow: true, frustumCulled: false });
+  const mesh = Object.assign(new InstancedMesh(geometry, forInstances(material), count), { name, receiveShadow: true, frustumCulled: false });
+  // Without colours they would need another shader than all others of that material.
+  mesh.setColorAt(0, uncoloured);
   ctx.disposables.push(mesh);
   parent.add(mesh);
   return mesh;

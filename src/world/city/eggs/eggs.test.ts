@@ -1,4 +1,4 @@
-import { Group } from "three";
+import { Group, InstancedMesh, Mesh } from "three";
 import { expect, it, vi } from "vitest";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -29,6 +29,23 @@ it("a scene that can't be built costs the town nothing else", () => {
   expect(group.children.map(({ name }) => name)).toEqual(others.map(({ kind }) => `city-ei-${kind}`));
   expect(warn).toHaveBeenCalledOnce();
   for (const one of context.disposables) one.dispose();
+  kit.dispose();
+});
+
+it("no material changes its shader within a frame", () => {
+  const kit = new CityKit();
+  const group = new Group();
+  const context = { w: city, heightAt: () => 0, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false } satisfies Omit<CityExtrasContext, "sec">;
+  for (const sec of city.sections) whole(buildCityEggs({ ...context, sec }));
+  const uses = new Map<unknown, Set<string>>();
+  group.traverse((part) => {
+    if (!(part instanceof Mesh)) return;
+    const use = part instanceof InstancedMesh ? `many, ${part.instanceColor ? "coloured" : "plain"}` : "single";
+    uses.set(part.material, (uses.get(part.material) ?? new Set()).add(use));
+  });
+  expect([...uses.values()].filter(({ size }) => size > 1)).toEqual([]);
+  expect([...uses.values()].some((use) => use.has("many, coloured"))).toBe(true);
+  for (const one of context.disposables as { dispose: () => void }[]) one.dispose();
   kit.dispose();
 });
 
