@@ -80,6 +80,8 @@ it("the square before the museum has flowers, banners and a fountain, with nobod
   expect([beds, banners, fountains].map(({ length }) => length)).toEqual([6, 5, 1]);
   expect([...trees, ...lamps, ...people].filter(({ x, z }) => !clearOfFurniture(...worldToPlaza(frame, x, z), 0.35))).toEqual([]);
   expect(people.filter(({ x, z }) => trees.some((tree) => Math.hypot(tree.x - x, tree.z - z) < 1.7))).toEqual([]);
+  const throughGlass = people.map(({ x, z }) => worldToPlaza(frame, x, z)).filter(([along, across]) => along < -128 && across > 99.75);
+  expect(throughGlass).toEqual([]);
 });
 
 it("no house stands on the cathedral's square or before the old town's church", () => {

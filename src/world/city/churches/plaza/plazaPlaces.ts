@@ -1,7 +1,7 @@
 import { fract } from "../../../../core/numbers";
 import type { WorldLayout } from "../../../records";
 import type { InstancePlacement } from "../../placements";
-import { clearOfEggSpots, clearOfRoads, type PlazaFrame, plazaHeightAt, plazaToWorld } from "../../sites/plaza";
+import { brickMuseum, clearOfEggSpots, clearOfRoads, type PlazaFrame, plazaHeightAt, plazaToWorld } from "../../sites/plaza";
 import { shirtColors } from "../../street/props/people";
 
 /** Metres along the square and across it. */
@@ -63,6 +63,12 @@ export function clearOfFurniture(along: number, across: number, marginM: number)
     && bedSpots.every((spot) => Math.abs(along - spot[0]) > bedHalf[0] + marginM || Math.abs(across - spot[1]) > bedHalf[1] + marginM);
 }
 
+/** Behind the museum's glass front, or halfway through it. */
+function isInMuseum([along, across]: Spot): boolean {
+  const { along: [from, to], across: [front] } = brickMuseum;
+  return along > from && along < to && across > front - feetM;
+}
+
 /** Beside the earth around a tree, for who would stand in it. */
 function besidePit([along, across]: Spot, trees: readonly Spot[]): Spot {
   const reachM = pitM / 2 + feetM;
@@ -108,7 +114,8 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
         if (!isFree(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
         const person = stand(besidePit(spot, planted), 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
         person.y += 0.02;
-        return [person];
+        // Only now: who comes next keeps their place.
+        return isInMuseum(spot) ? [] : [person];
       }).flat();
     }),
     benches: benchSpots.map(([along, across, yaw]) => ({ along, across, yaw })),
