@@ -2,7 +2,7 @@ import type { Picture } from "../tests/tools/pictures";
 
 const sizes = [[390, 844], [1366, 768], [2560, 1440]].map(([width, height]) => ({ width, height }));
 /** All of a long page at once. */
-const tall = [[390, 9000], [1366, 8000], [2560, 11_500]].map(([width, height]) => ({ width, height }));
+const tall = [[390, 9000], [1366, 9200], [2560, 15_000]].map(([width, height]) => ({ width, height }));
 const page = (name: string, address: string, language: "de" | "en", more: Partial<Picture> = {}): Picture => ({ name, address, sizes, languages: [language], ...more });
 
 export default [

@@ -41,7 +41,14 @@ export function installFilms(isCalm: boolean): void {
     // The first screen has the line to itself.
     addEventListener("load", () => {
       hero.src = addressOf(hero, heroFilmSize(innerWidth, devicePixelRatio));
-      followSight(hero, (isSeen) => isSeen && !isStopped ? play(hero) : hero.pause());
+      let isSeen = false;
+      const goOn = () => isSeen && !isStopped ? play(hero) : hero.pause();
+      followSight(hero, (isNowSeen) => {
+        isSeen = isNowSeen;
+        goOn();
+      });
+      // Browsers may stop a film when its page is left, and leave it so for who comes back.
+      addEventListener("pageshow", goOn);
     }, { once: true });
   }
 
