@@ -11,6 +11,7 @@ const yellow = 0xE8C22A;
 const pennants = [red, yellow, blue, green, pink, white];
 const shirts = [0xE03A3A, 0xF0C040, 0x3A8AD0, 0x40B060, 0xE060A0, 0xF4F1EA, 0x8A4AD0, 0x20C0C0];
 const deckY = 4.45;
+/** Lights and dancers are too small to be seen from further away. */
 const farM = 600;
 
 /** Music, lights and dancers, up and down the river. */
@@ -26,7 +27,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   if (late()) yield;
 
   const shine = ownedMaterial(ctx, new MeshBasicMaterial({ name: "city-party-licht", vertexColors: true }));
-  eggMesh(ctx, ship, (to) => {
+  const lights = eggMesh(ctx, ship, (to) => {
     const bulbs = isLow ? 20 : 40;
     for (let i = 0; i < bulbs; i++) {
       const x = -13 + 24 * i / bulbs;
@@ -46,6 +47,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   const colour = new Color();
   dancers.forEach((_, i) => crowd.setColorAt(i, colour.setHex(shirts[i % shirts.length])));
 
+  const party = [lights, ball, crowd];
   const { place, angles, put } = instancePose();
   let shown = -1;
   const mover = {
@@ -57,7 +59,7 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
       partyShipSpot.z = z;
       partyShipSpot.gesetzt = true;
       const isNear = (kit.cam.x - site.x) ** 2 + (kit.cam.z - z) ** 2 <= farM * farM;
-      ship.visible = isNear || kit.cam.y < -10_000;
+      for (const part of party) part.visible = isNear || kit.cam.y < -10_000;
       if (!isNear) return;
       ball.rotation.y = 1.4 * t;
       const isNight = kit.night.value > 0.3;
