@@ -4,14 +4,10 @@ import { homedir } from "node:os";
 import { basename, join } from "node:path";
 import type { Browser } from "playwright";
 import sharp from "sharp";
-import type { FilmOrder } from "./encode/page.pictures";
+import { type Cut, encodeFilm } from "./encodeFilm";
 import { fadeS, type Film, framesPerS, type Scene } from "./films";
-import { readyPage } from "./readyPage";
 import { openTake, type Studio } from "./takes";
 
-declare const encode: (order: FilmOrder) => Promise<void>;
-
-export const encodePage = "/app/tools/photographs/encode/index.html";
 const fadeFrames = fadeS * framesPerS;
 const lastsS = ({ seconds }: Scene) => seconds + fadeS;
 
@@ -24,36 +20,30 @@ export interface Making extends Studio {
 /** Draws what is missing of a film, then writes its files into `folder`. */
 export async function makeFilm(film: Film, folder: string, making: Making): Promise<string[]> {
   const scenes = await inTurns(film.scenes, making, (scene, browser) => drawScene(scene, browser, making));
-  const frames = scenes.flatMap((pictures, i) => {
-    const isEnd = !film.loops && i === scenes.length - 1;
-    const before = film.loops || i > 0 ? scenes.at(i - 1)! : [];
-    return pictures.slice(0, isEnd ? undefined : -fadeFrames).map((picture, at) => ({ picture, ...fadeOf(before, at) }));
-  });
-  // The page's poster is the first frame: it shows the first scene alone.
-  if (film.loops) frames.push(...frames.splice(0, fadeFrames));
-  const browser = await making.openBrowser();
-  try {
-    const context = await browser.newContext({ baseURL: making.url, acceptDownloads: true });
-    await context.route("**/frames/**", (route) => route.fulfill({ path: frameFile(route.request().url()) }));
-    const page = await readyPage(context, encodePage, making.patienceMs);
-    const files: string[] = [];
-    for (const { path, width, kbits } of film.files) {
-      const height = Math.round(width * 9 / 32) * 2;
-      const [download] = await Promise.all([
-        page.waitForEvent("download"),
-        page.evaluate((order) => encode(order), { name: basename(path), frames, framesPerS, size: { width, height }, kbits }),
-      ]);
-      files.push(join(folder, basename(path)));
-      await download.saveAs(files.at(-1)!);
-    }
-    if (film.poster) {
-      files.push(join(folder, basename(film.poster.path)));
-      await sharp(frameFile(frames[film.poster.atS * framesPerS].picture)).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
-    }
-    return files;
-  } finally {
-    await browser.close();
+  const files: string[] = [];
+  for (const { path, width, kbits } of film.files) {
+    files.push(join(folder, basename(path)));
+    await encodeFilm(cutFilm(film, scenes), { file: files.at(-1)!, width, kbits });
   }
+  if (film.poster) {
+    files.push(join(folder, basename(film.poster.path)));
+    await sharp(frameAt(film, scenes, film.poster.atS)).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
+  }
+  return files;
+}
+
+/** Each scene's last second lies over the first one of the next. */
+function cutFilm({ loops, scenes }: Film, folders: readonly string[]): Cut[] {
+  const cuts = scenes.map((scene, i): Cut => ({ folder: folders[i], fromFrame: 0, seconds: lastsS(scene) }));
+  if (!loops) return cuts;
+  // It begins after its first fade, as the page's poster shows the first scene alone, and ends with that fade.
+  return [{ ...cuts[0], fromFrame: fadeFrames, seconds: cuts[0].seconds - fadeS }, ...cuts.slice(1), { ...cuts[0], seconds: fadeS }];
+}
+
+function frameAt({ scenes }: Film, folders: readonly string[], second: number): string {
+  let leftS = second;
+  const i = scenes.findIndex(({ seconds }) => (leftS -= seconds) < 0);
+  return join(folders[i], frameName((leftS + scenes[i].seconds) * framesPerS));
 }
 
 /** The beginning, the middle and the end of each scene, to judge it before hours are spent on it. */
@@ -88,22 +78,17 @@ async function inTurns<T>(scenes: readonly Scene[], { openBrowser, jobs }: Makin
   return results;
 }
 
-/** What the scene before still shows at a frame: its last second lies over the first one of this scene. */
-function fadeOf(before: readonly string[], at: number): { going?: string; left: number } {
-  return at < fadeFrames && before.length > 0 ? { going: before[before.length - fadeFrames + at], left: 1 - (at + 1) / (fadeFrames + 1) } : { left: 0 };
-}
-
 /** Without a graphics card a frame takes seconds: frames outlast the run, and the next one goes on where this one ended. */
 const framesFolder = join(homedir(), ".cache", "tarnwell", "film-frames");
-const frameFile = (address: string) => join(framesFolder, address.split("/frames/")[1]);
+const frameName = (frame: number) => `${String(frame).padStart(4, "0")}.jpg`;
 
-/** The addresses of a scene's frames, in their order. */
-async function drawScene(scene: Scene, browser: Browser, making: Making): Promise<string[]> {
+/** The folder with all frames of a scene. */
+async function drawScene(scene: Scene, browser: Browser, making: Making): Promise<string> {
   const { graphics, size } = making;
   const id = createHash("sha256").update(JSON.stringify([scene, graphics, size])).digest("hex").slice(0, 12);
   const folder = join(framesFolder, id);
   await mkdir(folder, { recursive: true });
-  const wanted = Array.from({ length: lastsS(scene) * framesPerS }, (_, i) => `${String(i).padStart(4, "0")}.jpg`);
+  const wanted = Array.from({ length: lastsS(scene) * framesPerS }, (_, i) => frameName(i));
   const drawn = new Set(await readdir(folder));
   const missing = wanted.flatMap((name, i) => drawn.has(name) ? [] : [i]);
   if (missing.length > 0) {
@@ -117,5 +102,5 @@ async function drawScene(scene: Scene, browser: Browser, making: Making): Promis
       last = i;
     }
   }
-  return wanted.map((name) => `/frames/${id}/${name}`);
+  return folder;
 }

@@ -31,9 +31,9 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 6, look: "route=klippenkueste&at=15432&ridden=20&time=dusk&weather=sun&turn=-5..-10&away=12..11&up=1.6&aside=10.8..8.8&tilt=7.5&fov=40&with=1.6:2.3:glances&speed=6" },
     ],
     files: [
-      { path: "site/hero.mp4", width: 1280, kbits: 1800 },
-      { path: "site/hero-960.mp4", width: 960, kbits: 1000 },
-      { path: "site/hero-1920.mp4", width: 1920, kbits: 3400 },
+      { path: "site/hero.mp4", width: 1280, kbits: 1150 },
+      { path: "site/hero-960.mp4", width: 960, kbits: 600 },
+      { path: "site/hero-1920.mp4", width: 1920, kbits: 2000 },
     ],
   },
   // One ride, from the first stroke at dawn to the card with its time.
@@ -61,8 +61,8 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 5, lap: "time=dusk&weather=sun&friend&ghost=9.5", fromM: 16462, watts: 620 },
     ],
     files: [
-      { path: "site/film.mp4", width: 1280, kbits: 2000 },
-      { path: "site/film-960.mp4", width: 960, kbits: 1100 },
+      { path: "site/film.mp4", width: 1280, kbits: 1150 },
+      { path: "site/film-960.mp4", width: 960, kbits: 550 },
     ],
     poster: { path: "site/film.avif", atS: 14 },
   },

@@ -6,7 +6,7 @@ import { chromium, type Browser } from "playwright";
 import sharp, { type Sharp } from "sharp";
 import { chromiumArgs, ensureChromium } from "../chromium.mjs";
 import { startPreviewSite } from "../previewSite";
-import { drawStills, encodePage, makeFilm, type Making } from "./film";
+import { drawStills, makeFilm, type Making } from "./film";
 import { films } from "./films";
 import { takeProgram } from "./program";
 import { programPages, programShots } from "./programShots";
@@ -74,7 +74,7 @@ const executablePath = ensureChromium();
 if (!executablePath) process.exit(1);
 await mkdir(folder, { recursive: true });
 const openBrowser = () => chromium.launch({ executablePath, args: chromiumArgs });
-const [site, browser] = await Promise.all([startPreviewSite([worldPage, encodePage, ...programPages]), openBrowser()]);
+const [site, browser] = await Promise.all([startPreviewSite([worldPage, ...programPages]), openBrowser()]);
 try {
   for (const [name, shot] of chosen) await store(name, await photograph(browser, site.url, shot), shot);
   for (const [name, shot] of chosenPrograms) await store(name, await takeProgram(browser, site.url, shot, { pixelRatio, graphics, patienceMs }), shot);
