@@ -21,7 +21,7 @@ export function pictureCopies(): Plugin {
           const widthPx = Math.round(share * width);
           // Nothing is won by packing the same once more.
           if (share === 1 && format === "webp") return `\${whole} ${widthPx}w`;
-          const source = await sharp(file).resize(widthPx).webp({ quality: 78 }).toBuffer();
+          const source = await sharp(file).resize(widthPx).webp({ quality: 73, effort: 6 }).toBuffer();
           const reference = this.emitFile({ type: "asset", name: `${basename(file, extname(file))}-${widthPx}.webp`, source });
           return `\${import.meta.ROLLUP_FILE_URL_${reference}} ${widthPx}w`;
         }));
