@@ -144,27 +144,20 @@ it("opens the program's registration beside the page when a rider asks for a new
   expect([new URL(tab.url()).pathname, await page.getByRole("dialog").count()]).toEqual(["/app/", 0]);
 });
 
-/** With its films in their places, whichever the page names by itself. */
-async function openWithFilms(options: BrowserContextOptions, film?: Buffer) {
+/** Notes the films that the page asks for. */
+async function openWithFilms(options: BrowserContextOptions, areMissing = false) {
   const page = await open("/404", options);
   const films: string[] = [];
-  await page.route("**/", async (route) => {
-    const response = await route.fetch();
-    const text = (await response.text()).replace(/(?<=id="(hero|kino)-film".*data-film=")[^"]*/g, "/$1.mp4").replace('cinema" hidden', 'cinema"');
-    await route.fulfill({ response, body: text });
-  });
-  await page.route("**/*.mp4", async (route) => {
-    films.push(new URL(route.request().url()).pathname);
-    await route.fulfill(film ? { body: film, contentType: "video/webm" } : { status: 404 });
-  });
+  page.on("request", (request) => { if (request.url().endsWith(".mp4")) films.push(new URL(request.url()).pathname); });
+  if (areMissing) await page.route("**/*.mp4", (route) => route.fulfill({ status: 404 }));
   await page.goto("/");
   return { page, films };
 }
 
 it.each([
-  { width: 390, reducedMotion: "no-preference", film: "/hero-960.mp4" }, { width: 1366, reducedMotion: "no-preference", film: "/hero.mp4" }, { width: 2560, reducedMotion: "no-preference", film: "/hero-1920.mp4" }, { width: 1366, reducedMotion: "reduce", film: undefined },
+  { width: 390, reducedMotion: "no-preference", film: "/assets/site/hero-960.mp4" }, { width: 1366, reducedMotion: "no-preference", film: "/assets/site/hero.mp4" }, { width: 2560, reducedMotion: "no-preference", film: "/assets/site/hero-1920.mp4" }, { width: 1366, reducedMotion: "reduce", film: undefined },
 ] as const)("at $width pixels and with motion $reducedMotion, the first picture becomes $film", async ({ width, film, reducedMotion }) => {
-  const { page, films } = await openWithFilms({ viewport: { width, height: 800 }, reducedMotion });
+  const { page, films } = await openWithFilms({ viewport: { width, height: 800 }, reducedMotion }, true);
   if (!film) await page.waitForTimeout(1000);
   await expect.poll(() => films[0], { timeout: 10_000 }).toBe(film);
   if (reducedMotion === "reduce") expect(await page.locator(".zeig:not(.da)").count()).toBe(0);
@@ -173,7 +166,7 @@ it.each([
 });
 
 it.each([{ width: 320, height: 568 }, { width: 1366, height: 768 }])("stops the first film by key until the rider wants it again, at $width pixels", async (viewport) => {
-  const { page } = await openWithFilms({ viewport }, await recordFilm(await open("/404")));
+  const { page } = await openWithFilms({ viewport });
   const hero = page.locator("#hero-film");
   const isPaused = () => hero.evaluate((video: HTMLVideoElement) => video.paused);
   const button = page.getByRole("button", { name: "Film anhalten" });
@@ -196,21 +189,18 @@ it.each([{ width: 320, height: 568 }, { width: 1366, height: 768 }])("stops the 
 });
 
 it("fetches the second film when it comes near, and leaves it to whoever has stopped it", async () => {
-  const film = await recordFilm(await open("/404"));
-  const { page, films } = await openWithFilms({}, film);
+  const { page, films } = await openWithFilms({});
   const cinema = page.locator("#kino-film");
-  // However slow the machine is, it doesn't end meanwhile.
-  await cinema.evaluate((video: HTMLVideoElement) => { video.loop = true; });
   const plays = () => cinema.evaluate((video: HTMLVideoElement) => !video.paused && video.currentTime > 0);
   const scrollTo = async (selector: string) => {
     await page.locator(selector).evaluate((element) => { element.scrollIntoView({ block: "center", behavior: "instant" }); });
     await page.waitForTimeout(300);
   };
   await page.waitForTimeout(300);
-  expect(films).not.toContain("/kino.mp4");
+  expect(films).not.toContain("/assets/site/film.mp4");
   await scrollTo("#kino-film");
   await expect.poll(plays, { timeout: 10_000 }).toBe(true);
-  expect(await cinema.getAttribute("poster")).toBe("/kino.avif");
+  expect(await cinema.getAttribute("poster")).toBe("/assets/site/film.avif");
   await scrollTo("footer");
   expect(await plays()).toBe(false);
   await scrollTo("#kino-film");
@@ -220,29 +210,8 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   await scrollTo("#kino-film");
   expect(await plays()).toBe(false);
 
-  const calm = await openWithFilms({ reducedMotion: "reduce" }, film);
+  const calm = await openWithFilms({ reducedMotion: "reduce" });
   await calm.page.locator("#kino-film").scrollIntoViewIfNeeded();
   await calm.page.waitForTimeout(500);
-  expect(await calm.page.locator("#kino-film").evaluate((video: HTMLVideoElement) => [video.paused, video.getAttribute("src")])).toEqual([true, "/kino.mp4"]);
+  expect(await calm.page.locator("#kino-film").evaluate((video: HTMLVideoElement) => [video.paused, video.getAttribute("src")])).toEqual([true, "/assets/site/film.mp4"]);
 });
-
-/** Some seconds of a changing colour. */
-async function recordFilm(page: Page): Promise<Buffer> {
-  return Buffer.from(await page.evaluate(async () => {
-    const canvas = document.createElement("canvas");
-    const context = canvas.getContext("2d")!;
-    const recorder = new MediaRecorder(canvas.captureStream(), { mimeType: "video/webm" });
-    const parts: Blob[] = [];
-    recorder.ondataavailable = ({ data }) => { parts.push(data); };
-    const ended = new Promise((done) => { recorder.onstop = done; });
-    recorder.start();
-    for (let i = 0; i < 40; i++) {
-      context.fillStyle = `hsl(${9 * i} 80% 50%)`;
-      context.fillRect(0, 0, canvas.width, canvas.height);
-      await new Promise((done) => { setTimeout(done, 100); });
-    }
-    recorder.stop();
-    await ended;
-    return [...new Uint8Array(await new Blob(parts).arrayBuffer())];
-  }));
-}

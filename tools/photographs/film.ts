@@ -26,8 +26,9 @@ export async function makeFilm(film: Film, folder: string, making: Making): Prom
     await encodeFilm(cutFilm(film, scenes), { file: files.at(-1)!, width, kbits });
   }
   if (film.poster) {
-    files.push(join(folder, basename(film.poster.path)));
-    await sharp(frameAt(film, scenes, film.poster.atS)).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
+    const { path, scene, atS } = film.poster;
+    files.push(join(folder, basename(path)));
+    await sharp(join(scenes[scene], frameName(atS * framesPerS))).resize(1280).avif({ quality: 50, effort: 6 }).toFile(files.at(-1)!);
   }
   return files;
 }
@@ -38,12 +39,6 @@ function cutFilm({ loops, scenes }: Film, folders: readonly string[]): Cut[] {
   if (!loops) return cuts;
   // It begins after its first fade, as the page's poster shows the first scene alone, and ends with that fade.
   return [{ ...cuts[0], fromFrame: fadeFrames, seconds: cuts[0].seconds - fadeS }, ...cuts.slice(1), { ...cuts[0], seconds: fadeS }];
-}
-
-function frameAt({ scenes }: Film, folders: readonly string[], second: number): string {
-  let leftS = second;
-  const i = scenes.findIndex(({ seconds }) => (leftS -= seconds) < 0);
-  return join(folders[i], frameName((leftS + scenes[i].seconds) * framesPerS));
 }
 
 /** The beginning, the middle and the end of each scene, to judge it before hours are spent on it. */

@@ -4,8 +4,8 @@ export interface Film {
   loops?: boolean;
   scenes: readonly Scene[];
   files: readonly { path: string; width: number; kbits: number }[];
-  /** What stands in the page until the film plays: its picture at a second. */
-  poster?: { path: string; atS: number };
+  /** What stands in the page until the film plays: a moment of one of its scenes. */
+  poster?: { path: string; scene: number; atS: number };
 }
 
 /** What one sees from one place; it fades into the next. Either `look` tells the page that moves along a route what to show, or it is a ride with its display. */
@@ -64,6 +64,6 @@ export const films: Readonly<Record<string, Film>> = {
       { path: "site/film.mp4", width: 1280, kbits: 1150 },
       { path: "site/film-960.mp4", width: 960, kbits: 550 },
     ],
-    poster: { path: "site/film.avif", atS: 14 },
+    poster: { path: "site/film.avif", scene: 3, atS: 2 },
   },
 };

@@ -13,8 +13,7 @@ export function heroFilmSize(widthPx: number, scale: number): string {
 
 const filmOf = (id: string) => {
   const film = document.getElementById(id);
-  // The page stands on its pictures until there is a film.
-  return film instanceof HTMLVideoElement && film.dataset.film ? film : undefined;
+  return film instanceof HTMLVideoElement ? film : undefined;
 };
 const addressOf = ({ dataset: { film = "" } }: HTMLVideoElement, size: string) => film.replace(/(?=\.\w+$)/, size);
 /** Browsers may refuse to play, and then the picture stays. */
