@@ -1,7 +1,7 @@
 import type { Steps } from "../../core/steps";
 import type { Circle, Footprint, WorldLayout } from "../records";
+import type { HousePlot } from "../scenery/placement/housePlot";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
-import type { PlainHouse } from "./green/freeGround";
 import { townTrees } from "./green/townTrees";
 import { footprintRadius, standingBlocks } from "./houses/backgroundBlocks";
 import { riverKeepouts } from "./river/riverKeepouts";
@@ -32,13 +32,13 @@ export function* cityKeepouts(world: WorldLayout): Steps<Footprint[]> {
   }
   if (tower) taken.push({ x: tower.cx, z: tower.cz, r: tower.r });
   taken.push(...yield* riverKeepouts(world, late));
-  const houses: PlainHouse[] = [];
+  const houses: HousePlot[] = [];
   for (const section of world.sections) {
     for (let a = section.a; a < section.b; a += parkStepM) {
       taken.push(...parkKeepouts(world, { a, b: Math.min(section.b, a + parkStepM) }));
       if (late()) yield;
     }
-    houses.push(...(yield* standingBlocks(world, section, late)).map(({ x, z, w, d, ax, az }) => ({ x, z, w, d, yaw: Math.atan2(az, ax) })));
+    houses.push(...(yield* standingBlocks(world, section, late)).map(({ x, z, w, d, ax, az }) => ({ x, z, w, d, yaw: -Math.atan2(az, ax) })));
     const square = mainStationSite(world, section.i);
     if (square) taken.push(square);
   }

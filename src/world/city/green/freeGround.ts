@@ -1,11 +1,9 @@
 import type { Circle, Place, WorldLayout } from "../../records";
+import { type HousePlot, isOnPlot } from "../../scenery/placement/housePlot";
 import { SpatialHash } from "../../space/spatialHash";
 import { footprintRadius } from "../houses/backgroundBlocks";
 import { isCityPaved } from "../sites/cityPaving";
 import { inSightWedge, shipSightWedges, type SightWedge, siteSightWedges } from "../street/sightWedges";
-
-/** A house as a rectangle on the map. Its width lies along `yaw`, counted from the world's x axis towards its z axis. */
-export interface PlainHouse { x: number; z: number; w: number; d: number; yaw: number }
 
 const besideHouseM = 1;
 const fromRoadM = 12;
@@ -14,10 +12,6 @@ const builtM = 6;
 /** No crown reaches into a view. */
 const besideViewM = 5;
 
-/** Along a house and across it, from its middle. */
-export const placeBeside = ({ x, z, yaw }: PlainHouse, along: number, across: number): Place =>
-  [x + Math.cos(yaw) * along - Math.sin(yaw) * across, z + Math.sin(yaw) * along + Math.cos(yaw) * across];
-
 /** Where a town still has room for a tree or a bush. */
 export class FreeGround {
   readonly #circles: Circle[] = [];
@@ -25,7 +19,7 @@ export class FreeGround {
   readonly #housesAt = new SpatialHash(32);
   readonly #views: readonly SightWedge[];
 
-  constructor(private readonly world: WorldLayout, taken: readonly Circle[], private readonly houses: readonly PlainHouse[]) {
+  constructor(private readonly world: WorldLayout, taken: readonly Circle[], private readonly houses: readonly HousePlot[]) {
     for (const circle of taken) this.take(circle);
     houses.forEach((house, i) => this.#housesAt.insert(i, house.x, house.z, footprintRadius(house) + besideHouseM));
     this.#views = [...siteSightWedges(world), ...shipSightWedges(world)];
@@ -40,7 +34,8 @@ export class FreeGround {
     const { field } = this.world;
     // The grid of distances would be worked out for all the land, which takes a second.
     return field.roads.every(({ index }) => !index.nearest(x, z, fromRoadM)) && field.riverClear(x, z) > fromRiverM
-      && this.#isBesideHouses(x, z) && this.#circlesAt.query({ minX: x - roomM, maxX: x + roomM, minZ: z - roomM, maxZ: z + roomM })
+      && !this.#housesAt.at(x, z)?.some((i) => isOnPlot(this.houses[i], [x, z], besideHouseM))
+      && this.#circlesAt.query({ minX: x - roomM, maxX: x + roomM, minZ: z - roomM, maxZ: z + roomM })
         .every((i) => Math.hypot(this.#circles[i].x - x, this.#circles[i].z - z) > this.#circles[i].r + roomM)
       && !isCityPaved(this.world, x, z) && !inSightWedge(this.#views, x, z, besideViewM) && field.waterAt(x, z) === undefined;
   }
@@ -49,13 +44,5 @@ export class FreeGround {
   isBuilt([x, z]: Place): boolean {
     return this.#housesAt.query({ minX: x - builtM, maxX: x + builtM, minZ: z - builtM, maxZ: z + builtM })
       .some((i) => Math.hypot(this.houses[i].x - x, this.houses[i].z - z) < footprintRadius(this.houses[i]) + builtM);
-  }
-
-  #isBesideHouses(x: number, z: number): boolean {
-    return (this.#housesAt.at(x, z) ?? []).every((i) => {
-      const { w, d, yaw, ...house } = this.houses[i];
-      const [dx, dz] = [x - house.x, z - house.z];
-      return Math.abs(dx * Math.cos(yaw) + dz * Math.sin(yaw)) > w / 2 + besideHouseM || Math.abs(dz * Math.cos(yaw) - dx * Math.sin(yaw)) > d / 2 + besideHouseM;
-    });
   }
 }

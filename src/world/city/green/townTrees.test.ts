@@ -3,10 +3,10 @@ import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { Circle } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
+import { placeBeside } from "../../scenery/placement/housePlot";
 import { cityKeepouts } from "../cityKeepouts";
 import { standingBlocks } from "../houses/backgroundBlocks";
 import { inSightWedge, siteSightWedges } from "../street/sightWedges";
-import { placeBeside } from "./freeGround";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const planted = whole(cityKeepouts(city)).filter(({ plant }) => plant);
@@ -18,7 +18,7 @@ it("trees stand around nearly all houses behind the streets, and in none of them
   for (const { x, z, w, d, ax, az } of houses) {
     const beside = planted.filter(isNear(x, z, Math.hypot(w, d) / 2 + 6));
     if (beside.length === 0) bare++;
-    const around = [-0.5, -0.25, 0, 0.25, 0.5].flatMap((along) => [-0.5, -0.25, 0, 0.25, 0.5].map((across) => placeBeside({ x, z, w, d, yaw: Math.atan2(az, ax) }, along * w, across * d)));
+    const around = [-0.5, -0.25, 0, 0.25, 0.5].flatMap((along) => [-0.5, -0.25, 0, 0.25, 0.5].map((across) => placeBeside({ x, z, yaw: -Math.atan2(az, ax) }, along * w, across * d)));
     expect(around.filter(([px, pz]) => beside.some(isNear(px, pz, 0.9)))).toEqual([]);
   }
   expect(bare / houses.length).toBeLessThan(0.1);

@@ -2,9 +2,10 @@ import type { Steps } from "../../../core/steps";
 import type { Circle, Footprint, Place, ScatterKind, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { villageSpread } from "../../routes/villageReach";
+import { type HousePlot, placeBeside } from "../../scenery/placement/housePlot";
 import { hash3 } from "../../space/random";
 import { cityRowAt } from "../sites/cityRowAt";
-import { FreeGround, placeBeside, type PlainHouse } from "./freeGround";
+import { FreeGround } from "./freeGround";
 
 /** Along a side of a house that looks out into the open: a row of trees, and bushes that hide where its wall meets the ground. */
 const rowTrees = { everyM: 9, outM: 6.5, share: 0.95, beyondM: 6 } as const;
@@ -29,7 +30,7 @@ const besideWaterM = 180;
 const limes = { everyM: 11, outM: 15.6, beyondM: 30 } as const;
 
 /** Trees and bushes around the houses behind a town's streets and across its river, and groups of trees where it has none: on bare grass, they would look like a model. */
-export function* townTrees(world: WorldLayout, taken: readonly Circle[], houses: readonly PlainHouse[], late: () => boolean): Steps<Footprint[]> {
+export function* townTrees(world: WorldLayout, taken: readonly Circle[], houses: readonly HousePlot[], late: () => boolean): Steps<Footprint[]> {
   const ground = new FreeGround(world, taken, houses);
   const planted: Footprint[] = [];
   const plant = (kind: ScatterKind, [x, z]: Place, scale: number) => {
@@ -57,14 +58,14 @@ function toRoadM({ route, field }: WorldLayout, x: number, z: number): number {
   return nearest < 0 ? Infinity : Math.hypot(route.xs[nearest] - x, route.zs[nearest] - z);
 }
 
-function plantAround(world: WorldLayout, ground: FreeGround, house: PlainHouse, plant: Plant): void {
+function plantAround(world: WorldLayout, ground: FreeGround, house: HousePlot, plant: Plant): void {
   const { x, z, w, d, yaw } = house;
   const draw = drawAt(x, z);
   const isSeen = toRoadM(world, x, z) < seenM;
   for (let side = 0; side < 4; side++) {
     const [wide, deep] = side % 2 === 0 ? [w, d] : [d, w];
     /** Along this side from its middle, and out from its wall. */
-    const at = (along: number, outM: number) => placeBeside({ ...house, yaw: yaw + side * Math.PI / 2 }, along, -deep / 2 - outM);
+    const at = (along: number, outM: number) => placeBeside({ ...house, yaw: yaw - side * Math.PI / 2 }, along, -deep / 2 - outM);
     if (ground.isBuilt(at(0, openM))) {
       if (isSeen && draw(side) < yardTrees.share) plant("broadleaf", at(0.6 * wide * (draw(10 + side) - 0.5), yardTrees.outM), 0.75 + 0.4 * draw(20 + side));
       continue;

@@ -2,8 +2,8 @@ import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import type { Circle, Place, WorldLayout } from "../../records";
+import { type HousePlot, placeBeside } from "../../scenery/placement/housePlot";
 import { FacadeCell } from "../atlas/facadeCells";
-import { placeBeside, type PlainHouse } from "../green/freeGround";
 import { wallTiles } from "../houses/houseParts";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
@@ -108,9 +108,9 @@ function* foremost({ grid, field }: WorldLayout, planned: readonly SkylineBuildi
 }
 
 /** Its walls on the map. */
-export function floorPlan(building: SkylineBuilding): PlainHouse {
+export function floorPlan(building: SkylineBuilding): HousePlot {
   const { x, z } = building;
-  return building.kind === "church" ? { x, z: z + 17.5, w: 14, d: 45, yaw: 0 } : { x, z, w: building.w, d: building.d, yaw: building.yaw };
+  return building.kind === "church" ? { x, z: z + 17.5, w: 14, d: 45, yaw: 0 } : { x, z, w: building.w, d: building.d, yaw: -building.yaw };
 }
 
 /** Corners on the map: on a slope, the ground there lies lower than below the middle. */
