@@ -14,7 +14,6 @@ export function lineBox({ xs, zs }: GroundLine): Box {
 
 /** Finds the nearest of several lines such as rivers. Only places within `reachM` of a line are sure to see it. */
 export class LineGrid {
-  readonly lines: GroundLine[] = [];
   /** What `nearest` found last: `t` is the share of the segment. */
   readonly found = { d: NaN, line: 0, segment: 0, t: NaN };
   readonly #cells: SpatialHash;
@@ -28,16 +27,14 @@ export class LineGrid {
     this.#cells = new SpatialHash(cellM);
   }
 
-  add(line: GroundLine, reachM: number): void {
-    const { xs, zs } = line;
-    const number = this.lines.push(line) - 1;
-    this.#first.push(this.#lineOf.length);
+  add({ xs, zs }: GroundLine, reachM: number): void {
+    const line = this.#first.push(this.#lineOf.length) - 1;
     for (let k = 0; k + 1 < xs.length; k++) {
       const box = { minX: Math.min(xs[k], xs[k + 1]), maxX: Math.max(xs[k], xs[k + 1]), minZ: Math.min(zs[k], zs[k + 1]), maxZ: Math.max(zs[k], zs[k + 1]) };
       const dx = xs[k + 1] - xs[k];
       const dz = zs[k + 1] - zs[k];
       this.#segments.push(xs[k], zs[k], dx, dz, dx * dx + dz * dz || 1);
-      const segment = this.#lineOf.push(number) - 1;
+      const segment = this.#lineOf.push(line) - 1;
       forCells(expandBox(box, reachM), this.#cells.cell, (key) => listIn(this.#cells.cells, key, segment));
     }
   }
