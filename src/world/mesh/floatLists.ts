@@ -6,7 +6,7 @@ export interface FloatList { a: Float32Array; n: number }
 export const emptyList = (): FloatList => ({ a: new Float32Array(1024), n: 0 });
 
 /** What each polygon appends is reserved once, in a room that doubles. */
-export function makeRoom(list: FloatList, more: number): void {
+function makeRoom(list: FloatList, more: number): void {
   let room = list.a.length;
   if (list.n + more <= room) return;
   while (room < list.n + more) room *= 2;
@@ -89,11 +89,11 @@ export function normalBytes({ a, n }: FloatList, polygons?: readonly number[]): 
   return new BufferAttribute(polygons ? new Int8Array(ofCorners(bytes, polygons)) : bytes, 4, true);
 }
 
-/** Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. With `polygons`, the list has one place for each of them. */
-export function cellShorts({ a, n }: FloatList, polygons?: readonly number[]): BufferAttribute {
+/** Places on a sheet of surfaces, from 0 to 1, in half the memory: finer than any screen shows. The list has one place for each polygon. */
+export function cellShorts({ a, n }: FloatList, polygons: readonly number[]): BufferAttribute {
   const shorts = new Uint16Array(n);
   for (let i = 0; i < n; i++) shorts[i] = Math.round(65_535 * Math.min(1, a[i]));
-  return new BufferAttribute(polygons ? new Uint16Array(ofCorners(shorts, polygons)) : shorts, 2, true);
+  return new BufferAttribute(new Uint16Array(ofCorners(shorts, polygons)), 2, true);
 }
 
 /** Colours of flat faces: with no gradient between them, a 255th is finer than any eye sees. A fourth place stays empty, outside the attribute: it would be read as their opacity. The list has one colour for each polygon. */

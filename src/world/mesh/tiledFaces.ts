@@ -1,5 +1,5 @@
 import { BufferGeometry } from "three";
-import { attributeOf, cellShorts, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
+import { append, attributeOf, cellShorts, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 
 /** The faces of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
 export class TiledFaces {
@@ -7,6 +7,7 @@ export class TiledFaces {
   readonly #normals = emptyList();
   readonly #colours = emptyList();
   readonly #tiles = emptyList();
+  /** Once for each polygon. */
   readonly #cells = emptyList();
   /** How many corners each has. */
   readonly #polygons: number[] = [];
@@ -23,7 +24,7 @@ export class TiledFaces {
     if (colours.length === 3) repeat(this.#colours, 3, colours, length);
     else pushPoints(this.#colours, 3, colours, order);
     pushPoints(this.#tiles, 2, tiles, order);
-    repeat(this.#cells, 2, cell, length);
+    append(this.#cells, cell, 2);
     this.#polygons.push(length);
     this.#triangles += length - 2;
   }
@@ -35,7 +36,7 @@ export class TiledFaces {
       .setAttribute("normal", normalBytes(this.#normals))
       .setAttribute("color", attributeOf(this.#colours, 3))
       .setAttribute("uv", attributeOf(this.#tiles, 2))
-      .setAttribute("aTile", cellShorts(this.#cells));
+      .setAttribute("aTile", cellShorts(this.#cells, this.#polygons));
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.computeBoundingSphere();
     made.computeBoundingBox();
