@@ -48,7 +48,7 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
 }
 
 function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
-  const { route, start, link, world, world: { def } } = section;
+  const { route, start, world, world: { def } } = section;
   const move = lifted(lift, side);
   const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
     extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
@@ -58,7 +58,7 @@ function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: 
 
   const rows = (def.city?.rows ?? []).filter((row) => row.side === side).map((row): Span => [row.from * route.length, row.to * route.length]);
   const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
-  const open = link ? [] : openStretches(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
+  const open = openStretches(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
   const houses = rows.flatMap(([from, to]) => subtractSpans(from, to, open, 1e-6));
   for (const [from, to] of intersectSpans(a, b, houses)) walk(from, to, walkBesideRows);
   for (const [from, to] of subtractSpans(a, b, houses, 1e-6)) walk(from, to, walkShape);
