@@ -45,13 +45,7 @@ const night: Hour = {
   haze: linearColour(0x17505c), hazeM: 1500, stars: true,
 };
 
-const winter: Hour = {
-  sunlight: times(0xffe6cc, 0.8), shade: times(0x86b4d6, 0.62), ground: times(0xa9c4d4, 0.3),
-  sky: colours(0x3a86a4, 0x77b3c6, 0xbcdde0, 0xf6e6d6), glow: times(0xffdcb4, 0.45), discColour: times(0xfff6e8, 1), discDegrees: 2.4,
-  haze: linearColour(0xcfe4e8), hazeM: 1900,
-};
-
-const hours = { day, evening, night, winter };
+const hours = { day, evening, night };
 
 /** Directions in degrees: azimuth from +Z towards +X, elevation above the horizon. */
 export function light(hour: keyof typeof hours, azimuth: number, elevation: number, changes: Partial<Light> = {}): Light {

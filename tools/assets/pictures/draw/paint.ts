@@ -16,9 +16,7 @@ export interface Paint {
   colour: LinearColour | ((spot: Readonly<Spot>) => Readonly<LinearColour>);
   /** Shines by itself: no light or shade on it. */
   glows?: boolean;
-  /** Leaves and blades: light falls on either side. */
-  isThin?: boolean;
-  /** Light and shade flow into each other, as on snow or clouds. */
+  /** Light and shade flow into each other, as on clouds. */
   isSoft?: boolean;
   isShadowless?: boolean;
   /** Its hills and mountains throw shadows, its small bumps don't. */

@@ -47,8 +47,7 @@ function developed(plate: Plate, light: Light, shadows: Shadows): Uint8Array {
         const depth = (1 + (paint.lift ?? 0)) / nearness[pixel];
         [spot.x, spot.y, spot.z] = plus(at, times(ray, depth));
         spot.distance = depth * length(ray);
-        let [nx, ny, nz] = unit([surface[4 * pixel], surface[4 * pixel + 1], surface[4 * pixel + 2]]);
-        if (paint.isThin && nx * ray[0] + ny * ray[1] + nz * ray[2] > 0) [nx, ny, nz] = [-nx, -ny, -nz];
+        const [nx, ny, nz] = unit([surface[4 * pixel], surface[4 * pixel + 1], surface[4 * pixel + 2]]);
         spot.up = ny;
         spot.shade = surface[4 * pixel + 3];
         const own = typeof paint.colour === "function" ? paint.colour(spot) : paint.colour;

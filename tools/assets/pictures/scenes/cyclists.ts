@@ -26,7 +26,7 @@ export const people = {
 export type Person = keyof typeof people;
 
 /** On a bike, at the origin, towards +Z. `cell` is the finest detail in metres: coarse for those far away. */
-export function cyclist(who: Person, pose: Riding = {}, cell = 0.017): Thing[] {
+export function cyclist(who: Person, pose: Riding, cell: number): Thing[] {
   return [...bike(people[who].frame, pose.crank ?? 2.2), ...rider(riding(pose), people[who], cell)];
 }
 

@@ -17,8 +17,6 @@ export interface Outdoors {
   road: { passes: readonly (readonly [x: number, z: number])[] } & RoadOptions;
   /** `eyeM` above the ground; heading in degrees to the left, pitch upwards. */
   look: { at: readonly [x: number, z: number]; eyeM: number; heading?: number; pitch?: number; fovDegrees?: number };
-  /** Points of the ground across and along the view; steep walls beside the road need more. */
-  fineness?: number;
   things: (place: Place) => readonly Thing[];
   /** Near things whose shadows count. */
   focus?: (place: Place) => ShadowArea;
@@ -31,7 +29,7 @@ export interface Place {
 }
 
 export function outdoors(scene: Outdoors, [width, height]: readonly [number, number]): Pixels {
-  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 }, fineness = 420 } = scene;
+  const { light, look: { at: [x, z], eyeM, heading = 0, pitch = 0, fovDegrees = 32 } } = scene;
   const road = new Road(scene.road.passes, scene.wild, scene.road);
   const eye: Point = [x, road.land(x, z) + eyeM, z];
   const [turn, rise] = [heading * Math.PI / 180, Math.tan(pitch * Math.PI / 180)];
@@ -42,7 +40,7 @@ export function outdoors(scene: Outdoors, [width, height]: readonly [number, num
   const middle = (away: number): Point => [x + Math.sin(turn) * away, road.land(x + Math.sin(turn) * away, z + Math.cos(turn) * away), z + Math.cos(turn) * away];
   return draw({
     view, light,
-    things: [{ mesh: ground(road.land, view, { halfDegrees, rows: fineness, columns: fineness }), paint: { ...scene.soil, isGround: true } }, ...road.things(eye), ...scene.things(place)],
+    things: [{ mesh: ground(road.land, view, halfDegrees), paint: { ...scene.soil, isGround: true } }, ...road.things(eye), ...scene.things(place)],
     shadows: [...scene.focus ? [scene.focus(place)] : [], { at: middle(55), radiusM: 60 }, { at: middle(380), radiusM: 400 }, { at: middle(2000), radiusM: 2400 }],
   }, width, height);
 }

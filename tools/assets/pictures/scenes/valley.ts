@@ -6,7 +6,7 @@ import { mountains, patches } from "../things/soil";
 import type { Outdoors } from "./outdoors";
 import { farTrees, firs, grass, trees, wood } from "./woods";
 
-const greens = { day: [0x5da777, 0x70b37b, 0x52a079], evening: [0x5fa47c, 0x72ad7b, 0x529c7b], night: [0x2f7f80, 0x3b8f8a, 0x256f76], winter: [0xe9f2f2, 0xdcebee, 0xf5f8f4] };
+const greens = { day: [0x5da777, 0x70b37b, 0x52a079], evening: [0x5fa47c, 0x72ad7b, 0x529c7b], night: [0x2f7f80, 0x3b8f8a, 0x256f76] };
 
 /** Level meadows around the viewer, woods and high mountains beyond: where most pictures take place. */
 export function valley(hour: keyof typeof greens, azimuth: number, elevation: number, changes: Partial<Light> = {}): Outdoors {
@@ -23,7 +23,7 @@ export function valley(hour: keyof typeof greens, azimuth: number, elevation: nu
       ...wood(place, { seed: "near trees", plants: trees(meadow[2], 0x3f9070, 0x57a577), count: 70, heightM: [8, 13], from: 70, to: 300, share: 0.4 }),
       ...wood(place, { seed: "far trees", plants: farTrees(0x3f9070, 0x4f9c74), count: 500, heightM: [8, 13], from: 300, to: 900, groveM: 120, share: 0.35 }),
       ...wood(place, { seed: "far firs", plants: firs(0x2d7a6b, 0x3a8a74), count: 1800, heightM: [12, 21], from: 420, to: 2000, groveM: 160, share: 0.5, isAllowed: (_, __, height) => height < 260 }),
-      ...hour === "winter" ? [] : grass(place, meadow[0], isDark ? [0x4fa39c, 0x3b8f8a] : [0x9fd08a, 0x7dbb80, 0xc4dc94]),
+      ...grass(place, meadow[0], isDark ? [0x4fa39c, 0x3b8f8a] : [0x9fd08a, 0x7dbb80, 0xc4dc94]),
     ],
   };
 }

@@ -23,13 +23,13 @@ interface Wood {
   to: number;
   /** Size of groves, and how much of the land they take. */
   groveM?: number;
-  share?: number;
+  share: number;
   roomM?: number;
   isAllowed?: (x: number, z: number, height: number) => boolean;
 }
 
 /** Trees in groves before the viewer, none on the road. */
-export function wood({ road, land, view: { at, to } }: Place, { seed, plants, count, heightM, from, to: last, groveM = 60, share = 0.45, roomM = 8, isAllowed = () => true }: Wood): Thing[] {
+export function wood({ road, land, view: { at, to } }: Place, { seed, plants, count, heightM, from, to: last, groveM = 60, share, roomM = 8, isAllowed = () => true }: Wood): Thing[] {
   const heading = Math.atan2(to[0] - at[0], to[2] - at[2]);
   const where = (draw: ReturnType<typeof chance>) => {
     const away = Math.sqrt(draw.between(from * from, last * last));
@@ -42,7 +42,7 @@ export function wood({ road, land, view: { at, to } }: Place, { seed, plants, co
 }
 
 /** Grass along the nearest stretch, in the colours of the ground. */
-export function grass(place: Place, root: number, tips: readonly number[], { count = 2600, heightM = [0.15, 0.42] as const, isAllowed = () => true as boolean, reachM = 45 }: { count?: number; heightM?: readonly [number, number]; isAllowed?: Wood["isAllowed"]; reachM?: number } = {}): Thing[] {
+export function grass(place: Place, root: number, tips: readonly number[]): Thing[] {
   const plants = ["a", "b", "c"].map((seed) => tuft(seed, root, tips));
-  return wood(place, { seed: "grass", plants, count, heightM, from: 1.5, to: reachM, share: 0.8, groveM: 5, roomM: 3.6, isAllowed });
+  return wood(place, { seed: "grass", plants, count: 2600, heightM: [0.15, 0.42], from: 1.5, to: 45, share: 0.8, groveM: 5, roomM: 3.6 });
 }

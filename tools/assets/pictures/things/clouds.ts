@@ -6,9 +6,9 @@ import type { Thing } from "../draw/plate";
 import type { Paint } from "../draw/paint";
 
 /** Fair-weather clouds with level undersides. Each: degrees from +Z towards +X, height in degrees, width in degrees. */
-export function clouds(seed: string, places: readonly (readonly [azimuth: number, elevation: number, width: number])[], colour = 0xf3f5ee, haze = 0.35): Thing[] {
+export function clouds(seed: string, places: readonly (readonly [azimuth: number, elevation: number, width: number])[], colour: number): Thing[] {
   const draw = chance(seed);
-  const paint: Paint = { colour: linearColour(colour).map((part) => part * 1.3) as LinearColour, isSoft: true, isShadowless: true, haze };
+  const paint: Paint = { colour: linearColour(colour).map((part) => part * 1.3) as LinearColour, isSoft: true, isShadowless: true, haze: 0.35 };
   const away = 9000;
   return places.map(([azimuth, elevation, degrees]) => {
     const angle = azimuth * Math.PI / 180;

@@ -3,18 +3,13 @@ import { cross, minus, type Point, unit } from "../../kit/vectors";
 import type { View } from "../draw/camera";
 import type { Land } from "./road";
 
-interface Options {
-  /** Half the angle that it covers. */
-  halfDegrees?: number;
-  rows?: number;
-  columns?: number;
-}
-
 const nearM = 0.6;
 const farM = 6000;
+const rows = 420;
+const columns = 420;
 
-/** The ground before a viewer, finer the nearer it is. */
-export function ground(land: Land, { at, to }: View, { halfDegrees = 50, rows = 420, columns = 420 }: Options = {}): Mesh {
+/** The ground before a viewer, finer the nearer it is. `halfDegrees`: half the angle that it covers. */
+export function ground(land: Land, { at, to }: View, halfDegrees: number): Mesh {
   const mesh = emptyMesh();
   const heading = Math.atan2(to[0] - at[0], to[2] - at[2]);
   const points: Point[] = [];

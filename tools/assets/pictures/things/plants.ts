@@ -96,19 +96,17 @@ interface Planting {
   count: number;
   heightM: readonly [number, number];
   land: Land;
-  /** Otherwise all look the same way. */
-  isTurned?: boolean;
   /** A place, or nothing where none may stand. */
   where: (draw: ReturnType<typeof chance>) => readonly [x: number, z: number] | undefined;
 }
 
-export function planted({ seed, plants, count, heightM, land, isTurned = true, where }: Planting): Thing[] {
+export function planted({ seed, plants, count, heightM, land, where }: Planting): Thing[] {
   const draw = chance(seed);
   return Array.from({ length: count }, () => {
     const at = where(draw);
     const [plant, scaled, turn, colour] = [draw.pick(plants), draw.between(...heightM), draw.between(0, 6.28), draw()];
     if (!at) return [];
-    const place = placed({ at: [at[0], land(...at), at[1]], turned: [0, isTurned ? turn : Math.PI / 2, 0], scaled });
+    const place = placed({ at: [at[0], land(...at), at[1]], turned: [0, turn, 0], scaled });
     return plant.parts.map(({ mesh, paints }) => ({ mesh, paint: paints[Math.floor(colour * paints.length)], place }));
   }).flat();
 }

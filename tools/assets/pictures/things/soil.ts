@@ -4,9 +4,14 @@ import type { Paint, Spot } from "../draw/paint";
 
 type Soil = (spot: Readonly<Spot>) => LinearColour;
 
+/** Steeper than this, rock shows: 0 for walls, 1 for level ground. */
+const steep = 0.78;
+const snow = linearColour(0xf2f7f4);
+
 /** Few tones in wide, soft-edged patches that lie across the view. */
-export function patches(colours: readonly number[], sizeM = 26): Soil {
+export function patches(colours: readonly number[]): Soil {
   const tones = colours.map(linearColour);
+  const sizeM = 26;
   return ({ x, z, distance }) => {
     // Far away only the wide ones are left, or a plain would look like camouflage.
     const fine = 0.75 * Math.exp(-distance / (8 * sizeM));
@@ -19,19 +24,15 @@ export function patches(colours: readonly number[], sizeM = 26): Soil {
 interface Heights {
   low: Soil;
   rock: readonly number[];
-  /** Steeper than this, rock shows: 0 for walls, 1 for level ground. */
-  steep?: number;
-  snowM?: number;
-  snow?: number;
+  snowM: number;
 }
 
 /** Grass below, rock where it is steep, snow above. */
-export function mountains({ low, rock, steep = 0.78, snowM = Infinity, snow = 0xf2f7f4 }: Heights): Paint {
+export function mountains({ low, rock, snowM }: Heights): Paint {
   const stones = rock.map(linearColour);
-  const white = linearColour(snow);
   return { colour: (spot) => {
     const rough = roughNoise3(spot.x / 40, spot.y / 12, spot.z / 40, 4, 3) - 0.5;
-    if (spot.y + 160 * rough > snowM && spot.up > steep - 0.22) return white;
+    if (spot.y + 160 * rough > snowM && spot.up > steep - 0.22) return snow;
     if (spot.up + 0.16 * rough > steep) return low(spot);
     return stones[Math.abs(Math.floor((spot.y / 14 + rough * 3))) % stones.length];
   } };
