@@ -9,7 +9,7 @@ import { cityEggBuilders } from "./buildCityEggs";
 
 /** Flat ground beside a river. */
 const nowhere = {
-  def: {}, scenery: { citySites: () => [] }, field: { riverAt: () => ({ alt: 0 }), riverClear: () => -1, waterAt: () => undefined },
+  def: {}, route: { length: 1 }, scenery: { citySites: () => [] }, field: { riverAt: () => ({ alt: 0 }), riverClear: () => -1, waterAt: () => undefined },
 } as unknown as WorldLayout;
 
 export default cityEggTable.map(({ kind, d, lat, r }) => cityModel(`egg-${kind}`, function* ({ kit }): Steps<SectionPiece> {
