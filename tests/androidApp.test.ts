@@ -37,5 +37,7 @@ it("the Android app opens an invitation after the sign-in, stays signed in, keep
   expect(phone.isAway).toBe(false);
   await phone.pressBack();
   expect(phone.isAway).toBe(true);
+  // Home still fetches other screens ahead.
+  await context.unrouteAll({ behavior: "ignoreErrors" });
   await context.close();
 });
