@@ -22,10 +22,10 @@ it("opens every screen although the service has stopped since home appeared", as
   const page = await browser.newPage({ baseURL: program.url, locale: "de-AT", reducedMotion: "reduce" });
   await page.goto("/app/#registrieren");
   for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
-  const lastFile = page.waitForResponse(/WorldRideScreen.*\.js$/);
+  // Screens are fetched one after the other: when this one is asked for, those below are there.
+  const others = page.waitForRequest(/GroupRidesScreen.*\.js$/);
   await page.getByRole("button", { name: "Konto anlegen", exact: true }).first().click();
-  await lastFile;
-  await page.waitForLoadState("networkidle");
+  await others;
   await program.stop();
 
   const home = page.locator(".home");
