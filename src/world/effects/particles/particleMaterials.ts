@@ -48,7 +48,7 @@ const placeParticles = materialPatch<LitOptions>("lit particles", {
     vertex.replace("#include <project_vertex>", /* glsl */`
 vec4 mvPosition = vec4( mat3( viewMatrix ) * ( away + offset ), 1.0 );
 gl_Position = projectionMatrix * mvPosition;
-vColor.a *= clearOfLens( away );`);
+vColor.a *= clearOfLens( away + offset );`);
     if (!isPaper) return;
     // Thin paper is never dark against the sky.
     fragment.after("#include <normal_fragment_begin>", "normal = normalize( normal + 1.3 * mat3( viewMatrix )[ 1 ] );");

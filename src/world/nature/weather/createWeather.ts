@@ -100,13 +100,15 @@ function puffOptions(scene: Scene, lighting: WeatherLighting, { theme, baseY, wa
   const gain = replaceSky ? sky.gain : 1.15 * defaultSkyTrim(theme.id).horizon;
   const fog = scene.fog as FogExp2 | null;
   const towards = windDir * Math.PI / 180;
+  const shade = new Color(...shadeColour(lighting.cloudShade, lighting)).multiplyScalar(gain);
   return {
     style: cloudStyle === "none" ? "mist" : cloudStyle,
     baseY: cloudStyle === "seafog" ? waterLevel ?? baseY : baseY,
     peaks: theme.mountains.height,
     alpine: theme.mountains.snow,
-    lit: new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
-    shade: new Color(...shadeColour(lighting.cloudShade, lighting)).multiplyScalar(gain),
+    // After sunset, banks on the ground are as dark as what lies around them, while clouds high up still glow.
+    lit: lighting.time === "dusk" && cloudStyle !== "peaks" ? shade : new Color(...sunColour(lighting.cloudLit, lighting)).multiplyScalar(gain),
+    shade,
     haze: fog?.color ?? new Color(...horizonColour(lighting.fogColor, lighting)).multiplyScalar(sky.gain),
     lightDir: directionFromAngles(lighting.lightElev, lighting.lightAzim),
     wind: new Vector2(Math.sin(towards), Math.cos(towards)).multiplyScalar(0.6 + 2 * wind),

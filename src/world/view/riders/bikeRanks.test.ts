@@ -6,7 +6,7 @@ import { BikeRanks, type BikeRider } from "./bikeRanks";
 interface Bike { kind?: string; awayM: number; level?: BikeLevel }
 
 /** Riders after a few frames: the level of each bike, with a star if it casts a shadow. */
-function ridden(bikes: readonly Bike[], mostFine: number, { zoom = 1, hasShadows = true } = {}) {
+function ridden(bikes: readonly Bike[], mostFine: number, { hasShadows = true } = {}) {
   const ranks = new BikeRanks();
   const riders = bikes.map(({ kind = "bot", awayM, level = "low" }) => {
     const bike = { level, hasShadow: false };
@@ -21,7 +21,7 @@ function ridden(bikes: readonly Bike[], mostFine: number, { zoom = 1, hasShadows
     return { rider, bike };
   });
   for (let frame = 0; frame < 3; frame++) {
-    for (const { rider } of riders) if (rider.awayM < Infinity) ranks.choose(rider, zoom);
+    for (const { rider } of riders) if (rider.awayM < Infinity) ranks.choose(rider);
     ranks.rank(mostFine, hasShadows);
   }
   return { ranks, levels: riders.map(({ bike: { level, hasShadow } }) => `${level}${hasShadow ? "*" : ""}`) };
@@ -36,8 +36,7 @@ it.each([
   expect(ridden(bikes, mostFine).levels).toEqual(levels);
 });
 
-it("takes somebody far away for near through a long lens, but gives them no shadow", () => {
-  expect(ridden([{ awayM: 40 }], 1, { zoom: 0.3 }).levels).toEqual(["medium"]);
+it("casts no shadows where there are none", () => {
   expect(ridden([{ awayM: 10 }], 1, { hasShadows: false }).levels).toEqual(["medium"]);
 });
 

@@ -6,7 +6,7 @@ import { bikeLevelFor, bikeLevels } from "../../riders/bikes/cache/bikeLevels";
 export interface BikeRider {
   readonly figure: RiderFigure;
   readonly kind: string;
-  /** To the camera, infinite while hidden. */
+  /** As far away as the bike looks: metres to a camera that sees 60° from top to bottom, fewer through one that brings things closer. Infinite while hidden. */
   readonly awayM: number;
   /** One of the few that may show all they have. */
   isFine: boolean;
@@ -28,11 +28,10 @@ export class BikeRanks {
     this.#riders.splice(this.#riders.indexOf(rider), 1);
   }
 
-  /** `zoom` is 1 for a camera that sees 60° from top to bottom, and less for one that brings things closer. */
-  choose({ figure, awayM, isFine }: BikeRider, zoom: number): void {
+  choose({ figure, awayM, isFine }: BikeRider): void {
     const { bikeLevel } = figure;
     if (!bikeLevel) return;
-    const wanted = bikeLevelFor(awayM * zoom, bikeLevel, isFine);
+    const wanted = bikeLevelFor(awayM, bikeLevel, isFine);
     if (wanted === bikeLevel) return;
     const startMs = performance.now();
     if (figure.setBikeLevel?.(wanted)) this.#longestSwitchMs = Math.max(this.#longestSwitchMs, performance.now() - startMs);

@@ -1,7 +1,7 @@
 import { Group, PerspectiveCamera, Scene, Texture, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
-import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot } from "../../records";
+import type { AvatarPose, BikeLevel, MotionState, RiderFigure, RiderSnapshot } from "../../records";
 import type { FigureOptions } from "../../riders/figure/figures";
 import { defaultLook } from "../../riders/looks";
 import { emptyFigures } from "../providers";
@@ -49,6 +49,25 @@ it("keeps somebody whom the orbiting camera came near out of the picture until i
     return root.visible;
   };
   expect([isShown(4.9, false), isShown(5.1, true), isShown(4.9, true), isShown(8, true), isShown(8, false)]).toEqual([true, true, false, false, true]);
+});
+
+it.each([{ fov: 60, level: "far", hasShadow: false }, { fov: 20, level: "medium", hasShadow: true }])("draws a bike 40 m away as near as it looks through a lens of $fov°", ({ fov, level, hasShadow }) => {
+  const bike: { bikeLevel?: BikeLevel; hasShadow?: boolean } = { bikeLevel: "low" };
+  const figure: RiderFigure = Object.assign(bike, emptyFigures().create(defaultLook, {} as FigureOptions), {
+    bikeLevel: "low" as const,
+    setBikeLevel(next: BikeLevel) { bike.bikeLevel = next; return true; },
+    setBikeShadow(isCast: boolean) { bike.hasShadow = isCast; },
+  });
+  const riders = new ViewRiders(new Scene(), { create: () => figure, dispose() {} }, new Texture(), () => {});
+  riders.add("bot0", "bot", defaultLook);
+  const { x, y, z } = pose(at(100));
+  const camera = new PerspectiveCamera(fov);
+  camera.position.set(x, y + 41, z);
+  for (let i = 0; i < 3; i++) {
+    riders.update(new Map([["bot0", at(100)]]), "self", road, {} as MotionState, camera, false, 1);
+    riders.rankBikes(1, true);
+  }
+  expect(bike).toMatchObject({ bikeLevel: level, hasShadow });
 });
 
 it("never hides the own rider for their distance", () => {

@@ -138,9 +138,9 @@ export class ViewRiders {
       rider.standsAside = isOrbiting && !isSelf && (rider.standsAside || awayM < tooCloseInOrbitM);
       root.visible = isSelf ? !hideSelf : !rider.standsAside && awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
-      rider.awayM = awayM;
+      rider.awayM = zoom * awayM;
       if (rider.kind !== "ghost") tellNearRider(pose, awayM, rider.jersey);
-      this.#bikes.choose(rider, zoom);
+      this.#bikes.choose(rider);
       const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
       if (isInTunnel !== rider.isInTunnel) {
         rider.isInTunnel = isInTunnel;

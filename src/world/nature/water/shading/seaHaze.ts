@@ -1,5 +1,6 @@
 import { Color, type MeshStandardMaterial, Vector3 } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
+import { currentAtmosphere } from "../../air/atmosphere";
 import { hazeTintChunk } from "../../air/hazeTint";
 import type { SeaHazeUniforms } from "../records";
 import { sampleWater } from "./waterMaterial";
@@ -15,12 +16,12 @@ const hazeStep = /* glsl */`
 }`;
 
 const addHaze = materialPatch<Haze>("haze over the sea", {
-  key: "-sea",
+  key: () => `-sea${currentAtmosphere().shadowTint?.map((share) => share.toFixed(3)).join("-") ?? ""}`,
   edit({ vertex, fragment, uniforms }, { uniforms: haze, sunDir }) {
     Object.assign(uniforms, haze, { uSeaSun: { value: sunDir } });
     vertex.declare("attribute float aEdge;\nvarying float vEdge;");
     vertex.after("#include <begin_vertex>", "vEdge = aEdge;");
-    fragment.declare(`uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun")}`);
+    fragment.declare(`uniform vec3 uSeaHaze;\nuniform float uSeaDensity;\nuniform vec3 uSeaSun;\nvarying float vEdge;\n${hazeTintChunk("uSeaSun", 1, 0, currentAtmosphere().shadowTint)}`);
     fragment.before("#include <tonemapping_fragment>", hazeStep);
   },
   // With its fog off: the air over land brings a function of the same name.

@@ -3,6 +3,7 @@ import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
+import { addCliffRock } from "../shading/cliffRock";
 
 const everyM = 240;
 /** Rocks stand off cliffs of at least this height, where the sea is near. */
@@ -73,7 +74,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
 
     const birds = clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
     const shade = lerp(0.42, 1, smoothStep(0.17, 0.25, y + 0.05 * chip)) * (1 + 0.45 * ledge + 0.9 * crack + 0.25 * chip);
-    colors.set([1.9, 2.1, 2.3].map((white) => lerp(shade, white, 0.8 * birds)), 3 * i);
+    colors.set([1.25, 1.3, 1.35].map((white) => lerp(shade, white * shade, 0.6 * birds)), 3 * i);
   }
   column.setAttribute("color", new BufferAttribute(colors, 3));
   column.computeVertexNormals();
@@ -90,7 +91,7 @@ export function seaStackGeometry(seed: number): BufferGeometry {
 function wearEdges({ attributes: { normal } }: BufferGeometry, worn: Normals): void {
   const [face, round] = [new Vector3(), new Vector3()];
   for (let i = 0; i < normal.count; i++) {
-    face.fromBufferAttribute(normal, i).multiplyScalar(2).add(round.fromBufferAttribute(worn, i)).normalize();
+    face.fromBufferAttribute(normal, i).multiplyScalar(0.5).add(round.fromBufferAttribute(worn, i)).normalize();
     normal.setXYZ(i, face.x, face.y, face.z);
   }
 }
@@ -106,7 +107,7 @@ function brokenFlank(side: number, y: number, seed: number): number {
 
 /** On what is level enough, above the spray. Columns stand some four times as high as they are wide: slopes are that much steeper than here. */
 function growGrass({ attributes: { position, normal, color } }: BufferGeometry, worn: Normals): void {
-  const [rock, grass] = [new Color(), new Color(0.5, 0.6, 0.3)];
+  const [rock, grass] = [new Color(), new Color(0.66, 0.85, 0.32)];
   for (let i = 0; i < position.count; i++) {
     if (position.getY(i) < 0.4) continue;
     // Thin towards the edges, or each face would be a green sheet.
@@ -132,7 +133,7 @@ export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
 
 /** All of them in one call. */
 export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: { level: number; rock: number; seed: number }): SeaStacks {
-  const material = new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true });
+  const material = addCliffRock(new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true }));
   const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (const [i, { x, z, radius, height, yaw, flat }] of sites.entries()) {

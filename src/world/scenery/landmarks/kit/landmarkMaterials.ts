@@ -65,6 +65,17 @@ gl_FragColor.a = lightSum / ( lightSum + 0.02 ) / uLightLayers;
   samples: (apply) => [apply(new MeshBasicMaterial(lightLook), { layers: 1 })],
 });
 
+/** Who looks along a beam would see its light stand over the lamp like smoke: towards the eye there is only the lamp. */
+const spareEye = materialPatch("beams spare the eye", {
+  key: "-beam",
+  edit({ vertex }) {
+    vertex.after("#include <color_vertex>", /* glsl */`
+vec2 along = normalize( modelMatrix[ 0 ].xz );
+vColor.rgb *= 1.0 - smoothstep( 0.9, 0.985, dot( along, normalize( cameraPosition.xz - modelMatrix[ 3 ].xz ) ) );`);
+  },
+  samples: (apply) => [apply(new MeshBasicMaterial(lightLook))],
+});
+
 /** Drawn in one pass: back and front add up to the same light in any order. Haze would add its own colour up to a beam's end. */
 const lightLook = {
   vertexColors: true, transparent: true, blending: AdditiveBlending, depthWrite: false, side: DoubleSide, forceSinglePass: true, fog: false,
@@ -100,7 +111,7 @@ export function landmarkMaterials(): LandmarkMaterials {
   const materials = {
     bright,
     glow: addGlass(owned.own(new MeshBasicMaterial({ name: "wahrzeichen-licht", vertexColors: true }))),
-    beam: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers }),
+    beam: spareEye(addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lichtkegel", color: 0xFFF1C4 })), { layers: beamLayers })),
     shine: addLight(owned.own(new MeshBasicMaterial({ ...lightLook, name: "wahrzeichen-lampenschein", color: 0xFFF1C4 })), { layers: 1 }),
     cloth: owned.own(new MeshStandardMaterial({ name: "wahrzeichen-tuch", vertexColors: true, roughness: 0.92, side: DoubleSide })),
     foam: addFallingWater(owned.own(new MeshStandardMaterial({ name: "wahrzeichen-gischt", vertexColors: true, color: 0xEEF6F7, roughness: 0.35, transparent: true, opacity: 0.82, depthWrite: false }))),
