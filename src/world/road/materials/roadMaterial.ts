@@ -90,8 +90,10 @@ if ( roadRain > 0.0 ) {
   vec2 ripples = 4.0 * ( normal - nonPerturbedNormal ).xy;
   radiance = mix( radiance, mirrorRiders( mirrorLand( radiance, vViewPosition, nonPerturbedNormal, tbn[ 0 ], ripples ), vViewPosition, ripples ), roadRain );
 }`);
-    // Dry stones hide each other from a low sky: else the road would have no shade.
-    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectSpecular *= mix( 0.5, 1.0, max( roadRain, roadWet ) );");
+    // Dry stones hide each other from a low sky and a low sun: else the road would have no shade, and be sand against the light.
+    fragment.after("#include <aomap_fragment>", /* glsl */`float damp = max( roadRain, roadWet );
+reflectedLight.indirectSpecular *= mix( 0.5, 1.0, damp );
+reflectedLight.directSpecular *= mix( 0.4, 1.0, damp );`);
     // Standing water is smooth, whatever lies below it, and rain fills the gaps between the stones.
     fragment.after("#include <normal_fragment_maps>", "normal = normalize( mix( normal, nonPerturbedNormal, max( 0.9 * roadPuddle, roadRain * mix( 0.45, 0.85, roadFilm ) ) ) );");
   },
