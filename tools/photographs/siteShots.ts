@@ -13,11 +13,6 @@ export const siteShots: Readonly<Record<string, Shot>> = {
     file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200,
     look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=15&tilt=5&fov=52`,
   },
-  // What a phone shows of the film, with both riders whole.
-  "hero-tall": {
-    file: "site/hero-tall.avif", size: { width: 780, height: 1300 },
-    look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=-3&tilt=5&fov=52`,
-  },
   "share": {
     file: "site/share.jpg", size: { width: 1200, height: 630 },
     look: `${heroPlace}&turn=24&away=9.5&up=1.8&aside=12&tilt=6&fov=44`,
