@@ -1,5 +1,7 @@
 import type { Browser, Page } from "playwright";
 import { afterAll, beforeAll, expect, it, onTestFinished } from "vitest";
+import { WebSocket } from "ws";
+import { groupRoomId } from "../src/online/groups/protocol/rides";
 import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
@@ -94,6 +96,32 @@ it("brings somebody without an account from an invitation to their friend's wait
   expect(await wcagFaults(ada)).toEqual([]);
   await ada.setViewportSize({ width: 390, height: 844 });
   await picture(ada, "phone");
+});
+
+it("lets an organiser cancel a ride that has begun only when nobody rides it any more", async () => {
+  const ida = await rider("Ida");
+  await ida.goto("/app/");
+  await button(ida, /^Gruppenfahrten/).click();
+  await ida.getByText("Noch keine Fahrten").waitFor();
+  const key = await ida.evaluate(() => Object.values(localStorage).map((text: string) => /"key":"([0-9a-f]{32})"/.exec(text)?.[1]).find(Boolean));
+  const planned = await ida.request.post("/api/groups/create", {
+    data: { key, name: "Ida", ride: { title: 1, route: "rebenhang", start: Date.now() - 30_000, laps: 1, pace: { m: "t" }, bots: 0 } },
+  });
+  const { ride: { code } } = await planned.json() as { ride: { code: string } };
+  const ben = new WebSocket(`${program.url.replace("http", "ws")}/api/groups/live`);
+  onTestFinished(() => ben.close());
+  ben.on("open", () => ben.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ben", f: 1 })));
+  await new Promise((next) => { ben.once("message", next); });
+
+  const isOffered = async () => {
+    await ida.goto(`/g/${code}`);
+    await ida.getByText("Läuft, Einsteigen noch möglich").waitFor();
+    return button(ida, "Absagen").isVisible();
+  };
+  expect(await isOffered()).toBe(false);
+  ben.close();
+  // Each look loads the program anew.
+  await expect.poll(isOffered, { timeout: 60_000 }).toBe(true);
 });
 
 it("counts who means to come to an event, and forgets who doesn't any more", async () => {

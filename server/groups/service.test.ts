@@ -15,7 +15,7 @@ const hourMs = 3_600_000;
 
 it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, unless somebody still rides", async () => {
   const database = emptyDatabase();
-  const [members, rides, finishes] = [openMembers(database), openPlannedRides(database), openFinishes(database)];
+  const [members, rides, finishes] = [openMembers(database), openPlannedRides(database, () => false), openFinishes(database)];
   const ridden = new Set(["gr-long"]);
   const clear = openClearing(database, (room) => ridden.has(room));
   const ada = members.greet("a".repeat(32), "Ada", 0);
@@ -41,7 +41,7 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
 it("keeps the results of a long ride through a restart, until its riders have come back", async () => {
   vi.useFakeTimers({ now: 5 * hourMs });
   const [database, peers] = [emptyDatabase(), new EventEmitter()];
-  const rides = openPlannedRides(database);
+  const rides = openPlannedRides(database, () => false);
   const ada = openMembers(database).greet("a".repeat(32), "Ada", 0);
   const { code } = (await rides.plan(ada, { title: 0, route: "rebenhang", start: hourMs / 2, laps: 5, pace: { m: "t" } }, 0))!;
   const finishes = openFinishes(database);

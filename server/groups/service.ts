@@ -41,7 +41,7 @@ const backAfterMs = 60_000;
 /** Friends, planned rides, fixed events, and the rooms in which riders see each other. */
 export function openGroupService({ database, now, steadyNow, log, addressOf }: GroupServiceOptions): GroupService {
   const members = openMembers(database);
-  const rides = openPlannedRides(database);
+  const rides = openPlannedRides(database, (code) => live.present(groupRoomId(code)) > 0);
   const finishes = openFinishes(database);
   const findByCode = openCodes(steadyNow);
 
@@ -78,7 +78,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   const clearingFirst = setTimeout(clearUp, backAfterMs);
   const clearing = setInterval(clearUp, clearEveryMs);
   return {
-    routes: rideRoutes({ members, rides, findByCode, isRidden: (code) => live.present(groupRoomId(code)) > 0, now, steadyNow }),
+    routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
       clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),

@@ -26,7 +26,7 @@ const paceOf = ({ lowWkg, highWkg }: RideRow): GroupPace => lowWkg === null || h
 export type PlannedRides = ReturnType<typeof openPlannedRides>;
 
 /** Today's database answers at once. One that several machines share wouldn't, so whoever asks waits for the answer. */
-export function openPlannedRides(database: Database) {
+export function openPlannedRides(database: Database, isRidden: (code: string) => boolean) {
   const columns = "groupRides.code, organiser, groupMembers.name AS org, title, route, start, laps, lowWkg, highWkg, bots";
   const from = "FROM groupRides JOIN groupMembers ON groupMembers.key = organiser";
   const byCode = database.prepare<RideRow>(`SELECT ${columns} ${from} WHERE groupRides.code = ?`);
@@ -56,7 +56,7 @@ export function openPlannedRides(database: Database) {
       code: row.code, title: row.title, route: row.route, start: row.start, laps: row.laps, pace: paceOf(row), org: row.org, mine: row.organiser === key,
       joined: present.some(({ me }) => me), riders: present,
       chat: lines.all(row.code).map(({ member, name, phrase, saidAt }) => ({ n: name, m: phrase, at: saidAt, me: member === key })),
-      ...row.bots !== null && { bots: row.bots },
+      ...row.bots !== null && { bots: row.bots }, ridden: isRidden(row.code),
     };
   }
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished } from "vitest";
 import { WebSocket } from "ws";
-import { groupRoomId, parseGroupRide, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { groupRoomId, parseGroupRide, rideCancellable, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { startService } from "../../../tests/tools/service";
 
 const start = 1_800_000_000_000;
@@ -91,14 +91,18 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect(await list([adasCode])).toBeUndefined();
 });
 
-it("lets nobody cancel a ride that others are still riding", async () => {
+it("neither offers nor lets anybody cancel a ride that others are still riding", async () => {
   const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
   const ben = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
   ben.on("open", () => ben.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ben", f: 1 })));
   await new Promise((next) => { ben.once("message", next); });
+  const isOffered = async () => rideCancellable(rideIn(await call(`ride/${code}`, { key: ada })), now);
   const cancel = async () => (await call(`ride/${code}/cancel`, { key: ada }))[0];
-  now = start + 20 * minuteMs;
-  expect(await cancel()).toBe(403);
+  now = start - 1;
+  expect(await isOffered()).toBe(true);
+  now = start;
+  expect([await isOffered(), await cancel()]).toEqual([false, 403]);
   ben.close();
-  await expect.poll(cancel).toBe(200);
+  await expect.poll(isOffered).toBe(true);
+  expect(await cancel()).toBe(200);
 });

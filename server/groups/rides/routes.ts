@@ -1,7 +1,7 @@
 import { cleanRiderName } from "../../../src/core/groupResults";
 import { membersOf } from "../../../src/account/client/values";
 import { phraseIndex } from "../../../src/online/groups/protocol/messages";
-import { groupSchedule, normaliseInviteCode, parseRidePlan, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
+import { groupSchedule, normaliseInviteCode, parseRidePlan, rideCancellable, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../../http/limit";
 import type { Call, Reply, Route } from "../../http/route";
 import type { FindByCode } from "../codes";
@@ -12,8 +12,6 @@ export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
   findByCode: FindByCode;
-  /** Whether anybody is in the ride's room. */
-  isRidden: (code: string) => boolean;
   now: () => number;
   steadyNow: () => number;
 }
@@ -27,7 +25,7 @@ const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
-export function rideRoutes({ members, rides, findByCode, isRidden, now, steadyNow }: RideRouteOptions): readonly Route[] {
+export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
@@ -111,10 +109,9 @@ export function rideRoutes({ members, rides, findByCode, isRidden, now, steadyNo
       await rides.leave(code, key);
       return undefined;
     }, known),
-    rideRoute("cancel", async ({ code, mine, start }) => {
-      // An organiser who has stopped early would take the others' ride away: whoever then loses the connection couldn't come back to finish.
-      if (!mine || (start <= now() && isRidden(code))) return "forbidden";
-      await rides.cancel(code);
+    rideRoute("cancel", async (ride) => {
+      if (!rideCancellable(ride, now())) return "forbidden";
+      await rides.cancel(ride.code);
       return undefined;
     }, known),
     rideRoute("chat", async ({ code, joined }, member, { body }) => {

@@ -9,7 +9,7 @@ const minuteMs = 60_000;
 const now = Date.UTC(2026, 6, 1, 12);
 const joined = (code: string, minutes: number) => ({ code, start: now + minutes * minuteMs, title: 1, route: "spiegelsee" });
 const bens = (minutes: number, isJoined = false): GroupRide =>
-  ({ ...joined("BEN234", minutes), laps: 1, pace: { m: "t" }, org: "Ben", mine: false, joined: isJoined, riders: [], chat: [] });
+  ({ ...joined("BEN234", minutes), laps: 1, pace: { m: "t" }, org: "Ben", mine: false, joined: isJoined, riders: [], chat: [], ridden: false });
 /** At 18:00 in Germany, four hours ahead. */
 const evening = "ev-feierabend-202607011600";
 

@@ -31,6 +31,8 @@ export interface GroupRide {
   riders: GroupRideRider[];
   chat: GroupRideLine[];
   bots?: number;
+  /** Somebody is on the road, or waits at the line. */
+  ridden: boolean;
 }
 
 /** As people type a code: in any case, with blanks and dashes. */
@@ -76,6 +78,7 @@ export function parseGroupRide(value: unknown): GroupRide | undefined {
   return {
     code: rideCode, ...plan, org: cleanRiderName(value.org), mine: value.mine === true, joined: value.joined === true,
     riders: riders.map(({ n, me, org }) => ({ n: cleanRiderName(n), me: me === true, org: org === true })), chat,
+    ridden: value.ridden === true,
   };
 }
 
@@ -93,5 +96,8 @@ export function ridePhase(startMs: number, nowMs: number): "soon" | "open" | "ru
   if (nowMs < startMs) return "open";
   return nowMs <= startMs + groupSchedule.lateMs ? "running" : "over";
 }
+
+/** An organiser who has stopped early would take the others' ride away: whoever then loses the connection couldn't come back to finish. */
+export const rideCancellable = ({ mine, start, ridden }: GroupRide, nowMs: number): boolean => mine && !(ridden && start <= nowMs);
 
 export const rideJoinable = (startMs: number, nowMs: number): boolean => ["open", "running"].includes(ridePhase(startMs, nowMs));

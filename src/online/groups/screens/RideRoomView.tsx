@@ -10,7 +10,7 @@ import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
 import { cancelRide, fetchRide, joinRide, leaveRide, sendRideChat, type GroupError, type GroupResult } from "../client/groupCalls";
 import { forgetRide, groupStore, rememberRide } from "../client/groupStore";
 import { rideShareUrl, shareLink, shareResultText } from "../links";
-import { rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
+import { rideCancellable, rideJoinable, ridePhase, type GroupRide } from "../protocol/rides";
 import { chatPhrase, chatPhrases, fixedWhenLabel, rideTitle, timeLabel, whenLabel } from "../rideTexts";
 import { LetterBadge } from "./FriendsCard";
 import { useRiderName, useServerNow } from "./groupHooks";
@@ -81,7 +81,11 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     setBusy(true);
     const reply = await cancelRide(code, groupStore().key);
     setBusy(false);
-    if (!reply.ok && reply.error !== "gone") return onNote(groupErrorText(reply.error));
+    if (!reply.ok && reply.error !== "gone") {
+      // Somebody has set out since the ride was last looked at.
+      if (reply.error === "forbidden") setRide((shown) => shown && { ...shown, ridden: true });
+      return onNote(groupErrorText(reply.error));
+    }
     forgetRide(code);
     onList();
   };
@@ -156,6 +160,8 @@ interface ButtonProps { ride: GroupRide; nowMs: number; isBusy: boolean; onStart
 function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, onCancel }: ButtonProps) {
   const [isAsking, setAsking] = useState(false);
   const canStart = rideJoinable(ride.start, nowMs) && routeEntryById(ride.route) !== undefined;
+  const canCancel = rideCancellable(ride, nowMs);
+  if (isAsking && !canCancel) setAsking(false);
   return (
     <>
       <div className="actions">
@@ -164,7 +170,7 @@ function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, 
           : <button type="button" className="btn primary gr-first" disabled={isBusy || ridePhase(ride.start, nowMs) === "over"} onClick={onJoin}>{translate("Beitreten")}</button>}
         <button type="button" className="btn" onClick={onInvite}>{translate("Einladen")}</button>
         {ride.joined && !ride.mine && <button type="button" className="btn" disabled={isBusy} onClick={onLeave}>{translate("Verlassen")}</button>}
-        {ride.mine && !isAsking && <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>{translate("Absagen")}</button>}
+        {canCancel && !isAsking && <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>{translate("Absagen")}</button>}
       </div>
       {isAsking && (
         <div className="banner bad" role="alertdialog" aria-label={translate("Fahrt absagen?")}>
