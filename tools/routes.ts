@@ -2,7 +2,7 @@
 import { mkdir } from "node:fs/promises";
 import { routeCatalog } from "../src/world/routes/catalog";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
-import { siteRouteLandmarks } from "../src/world/scenery/landmarks/siting/siteRouteLandmarks";
+import { routeLandmarks } from "../src/world/scenery/landmarks/siting/routeLandmarks";
 import { listRouteEggs } from "../src/world/scenery/eggs/routeEggs";
 import { signpostSites, standSignpost } from "../src/world/scenery/signposts/signpostSites";
 import { decorReport, routeDecor } from "./routeDecor";
@@ -23,7 +23,7 @@ for (const entry of chosen) {
   const world = buildWorldLayout(entry);
   const file = `${folder}/route-${entry.id}.png`;
   const things = routeDecor(world);
-  const landmarks = siteRouteLandmarks(world);
+  const landmarks = routeLandmarks(world.def.id, world);
   const signposts = signpostSites(world).map((site) => ({ kind: "signpost" as const, ...standSignpost(world, site, () => 0) }));
   await drawRoute(world, file, things, [...landmarks, ...listRouteEggs(world, () => true), ...signposts]);
   console.log([printReport(reportRoute(world)), ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));

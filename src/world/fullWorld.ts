@@ -4,7 +4,6 @@ import { createLamps } from "./nature/lamps/createLamps";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
-import type { Footprint } from "./records";
 import { loadFigures } from "./riders/figure/figures";
 import { markPostKeepouts } from "./routes/markPosts";
 import { createBuildings } from "./scenery/buildings/createBuildings";
@@ -12,6 +11,7 @@ import { createDecor } from "./scenery/decor/createDecor";
 import { decorModelNames } from "./scenery/decor/decorModelNames";
 import { buildLandmarkGroup } from "./scenery/landmarks/buildLandmarkGroup";
 import { landmarkKeepouts } from "./scenery/landmarks/siting/landmarkKeepouts";
+import { findRouteLandmarks } from "./scenery/landmarks/siting/routeLandmarks";
 import { buildSignposts } from "./scenery/signposts/buildSignposts";
 import { signpostKeepouts } from "./scenery/signposts/signpostSites";
 import { villageGardens } from "./scenery/villages/gardens";
@@ -25,19 +25,21 @@ export const fullWorld: WorldProviders = {
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
-  decorModelNames,
+  *decorModelNames(layout) {
+    yield* findRouteLandmarks(layout);
+    return decorModelNames(layout);
+  },
   createBuildings,
   createDecor,
   createCity,
   createLamps,
   *landmarkKeepouts(layout) {
     const city = yield* cityKeepouts(layout);
-    const taken: Footprint[] = [];
-    for (const circlesOf of [landmarkKeepouts, signpostKeepouts, villageKeepouts, villageGardens]) {
-      taken.push(...circlesOf(layout));
-      yield;
-    }
-    return [...taken, ...markPostKeepouts(layout.route), ...city];
+    yield* findRouteLandmarks(layout);
+    const signposts = signpostKeepouts(layout);
+    yield;
+    const homes = [...yield* villageKeepouts(layout), ...yield* villageGardens(layout)];
+    return [...landmarkKeepouts(layout), ...signposts, ...homes, ...markPostKeepouts(layout.route), ...city];
   },
   buildLandmarkGroup,
   buildSignposts,

@@ -1,6 +1,6 @@
 // Runs in a page: looks at villages, farms and finishes of a whole world, on a graphics card that draws nothing.
 import { type BufferGeometry, type DataTexture, InstancedMesh } from "three";
-import type { Steps } from "../../src/core/steps";
+import { type Steps, whole } from "../../src/core/steps";
 import { fullWorld } from "../../src/world/fullWorld";
 import type { BuildSite, SectionBuilder, WorldModels } from "../../src/world/landscape/buildSite";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
@@ -46,7 +46,7 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   };
   ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
   await ride.open(() => {});
-  decorNames = fullWorld.decorModelNames(layout);
+  decorNames = whole(fullWorld.decorModelNames(layout));
   // The countdown.
   for (let i = 0; i < 10; i++) ride.frame(stepS);
   prepared = new Set(ride.view.renderer.info.programs);

@@ -46,7 +46,7 @@ export interface NameTags {
 /** What the areas put into a world, each in a place of its own. The real ones come together in `fullWorld.ts`. */
 export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
-  decorModelNames: (layout: WorldLayout) => readonly string[];
+  decorModelNames: (layout: WorldLayout) => Steps<readonly string[]>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
   createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt) => VegetationView;
   /** Houses, wind turbines and boats, in every world. */
@@ -72,7 +72,7 @@ const nothing = function* (): Steps<SectionBuilder> {
 };
 const darkLamps = (): LampKit => ({ *ofGroup() { return null; }, setGlow() {}, dispose() {} });
 const emptyGroup = (name: string) => function* (): Steps<SectionPiece> { return named(name); };
-const noKeepouts = function* (): Steps<[]> { return []; };
+const none = function* (): Steps<[]> { return []; };
 /* eslint-enable require-yield */
 
 /** Nobody is seen riding. */
@@ -84,14 +84,14 @@ export const emptyFigures = (): Figures => ({
 /** Road and ground alone. */
 export const emptyWorld: WorldProviders = {
   vegetationModelNames: () => [],
-  decorModelNames: () => [],
+  decorModelNames: none,
   createWater: () => ({ ...named("water"), setLighting() {}, stream() {}, update() {}, setReflections() {} }),
   createVegetation: () => ({ ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} }),
   createBuildings: nothing,
   createDecor: nothing,
   createCity: nothing,
   createLamps: darkLamps,
-  landmarkKeepouts: noKeepouts,
+  landmarkKeepouts: none,
   buildLandmarkGroup: emptyGroup("wahrzeichen"),
   buildSignposts: emptyGroup("wegweiser"),
   createNameTags: () => ({ scene: new Scene(), add() {}, remove() {}, setMarks() {}, render() {}, dispose() {} }),

@@ -1,4 +1,5 @@
 import { oncePer } from "../../../core/oncePer";
+import type { Steps } from "../../../core/steps";
 import type { Circle, Footprint, Place, ScatterKind, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { routePlace } from "../../routes/routePlace";
@@ -37,18 +38,28 @@ const yardM = 2.3;
 
 interface Garden { yards: Circle[]; planted: Footprint[] }
 
-/** Those of each village. */
-const worldGardens = oncePer((world: WorldLayout): Garden[] => world.def.city ? [] : world.def.villages.map((_, village) => gardensOf(world, village)));
+/** Those of each village, once somebody has asked for them. */
+const knownGardens = oncePer<WorldLayout, Garden[]>(() => []);
+const gardenOf = (world: WorldLayout, village: number): Garden => knownGardens(world)[village] ??= plantGarden(world, village);
 
 /** Trees and bushes around the houses of a world's villages, and the yards between them. */
-export const villageGardens = (world: WorldLayout): Footprint[] => worldGardens(world).flatMap(({ yards, planted }) => [...yards, ...planted]);
+export function* villageGardens(world: WorldLayout): Steps<Footprint[]> {
+  const taken: Footprint[] = [];
+  if (world.def.city) return taken;
+  for (const village of world.def.villages.keys()) {
+    const { yards, planted } = gardenOf(world, village);
+    taken.push(...yards, ...planted);
+    yield;
+  }
+  return taken;
+}
 
 /** Beside its houses: room for what people do out of doors. */
-export const villageYards = (world: WorldLayout, village: number): readonly Circle[] => worldGardens(world)[village].yards;
+export const villageYards = (world: WorldLayout, village: number): readonly Circle[] => gardenOf(world, village).yards;
 
 interface Village { world: WorldLayout; houses: readonly VillageHouse[]; lanes: readonly Place[]; taken: readonly Circle[] }
 
-function gardensOf(world: WorldLayout, number: number): Garden {
+function plantGarden(world: WorldLayout, number: number): Garden {
   const { houses, lanes } = villageHomes(world, number);
   const ofLandscape = world.scenery.houses(number).length;
   const village: Village = { world, houses, lanes: lanes.flatMap(({ path }) => alongPath(path, 1.5)), taken: takenGround(world, number) };

@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { routePlace } from "../../routes/routePlace";
@@ -32,7 +33,7 @@ it("lets no house stand in another one, on a road or on somebody's way home", ()
 });
 
 it("plants trees and bushes around most houses, in nobody's way", () => {
-  const gardens = villageGardens(world);
+  const gardens = whole(villageGardens(world));
   const houses = villages.flatMap((village) => village.houses);
   const ways = villages.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1)));
   const nearest = (kind: "tree" | "bush", awayM: (x: number, z: number) => number) =>

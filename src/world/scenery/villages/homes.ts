@@ -1,3 +1,4 @@
+import type { Steps } from "../../../core/steps";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
@@ -34,13 +35,18 @@ function homesOf(world: WorldLayout, village: number): VillageHomes {
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */
-export function villageKeepouts(world: WorldLayout): Circle[] {
-  if (world.def.city) return [];
-  return world.def.villages.flatMap((_, village) => {
+export function* villageKeepouts(world: WorldLayout): Steps<Circle[]> {
+  const taken: Circle[] = [];
+  if (world.def.city) return taken;
+  for (const village of world.def.villages.keys()) {
+    const ofLandscape = world.scenery.houses(village).length;
+    yield;
     const { houses, lanes } = villageHomes(world, village);
-    return [
-      ...houses.slice(world.scenery.houses(village).length).map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 1 })),
+    taken.push(
+      ...houses.slice(ofLandscape).map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 1 })),
       ...lanes.flatMap(({ path }) => alongPath(path, 4)).map(([x, z]) => ({ x, z, r: laneHalfM + 1 })),
-    ];
-  });
+    );
+    yield;
+  }
+  return taken;
 }

@@ -4,7 +4,7 @@ import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { disposeGeometries } from "../../../mesh/disposeGeometries";
 import { routeEntryById } from "../../../routes/catalog";
-import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
+import { routeLandmarks } from "../siting/routeLandmarks";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 import type { LandmarkBuilder, LandmarkPlan } from "./landmarkBuilder";
 import { bridgeArches, buildStoneBridge } from "./stoneBridge";
@@ -24,7 +24,7 @@ function isBlocked(model: Group, from: Vector3, to: Vector3): boolean {
 
 it("carries a road over its valley on arches as high as the ground lets them be", () => {
   const world = buildWorldLayout(routeEntryById("rebenhang")!);
-  const placement = siteRouteLandmarks(world).find(({ kind }) => kind === "steinbruecke")!;
+  const placement = routeLandmarks(world.def.id, world).find(({ kind }) => kind === "steinbruecke")!;
   const arches = bridgeArches(placement).map((arch) => arch!);
   expect(arches).toHaveLength(4);
   for (const { rise } of arches.slice(1, 3)) expect(rise).toBeCloseTo(6.58, 2);

@@ -9,7 +9,7 @@ import { landmarkNight } from "../buildLandmarkGroup";
 import { disposeLandmarkMaterials, prepareLandmarkMaterials, setLandmarkNight } from "../kit/landmarkMaterials";
 import { layStonePhotos } from "../../stone/stonePhotos";
 import type { RouteLandmarkKind } from "../siting/placedLandmark";
-import { siteRouteLandmarks } from "../siting/siteRouteLandmarks";
+import { routeLandmarks } from "../siting/routeLandmarks";
 import { buildLandmark } from "./buildLandmark";
 import type { LandmarkLevel } from "./landmarkBuilder";
 import { groundOf } from "./landmarkGround";
@@ -50,7 +50,7 @@ export default (Object.keys(routes) as RouteLandmarkKind[]).map((kind): Model =>
   theme: routeEntryById(routes[kind])!.theme,
   *build({ daylight, photos }, level) {
     const world = worldOf(kind);
-    const placement = siteRouteLandmarks(world).find((landmark) => landmark.kind === kind)!;
+    const placement = routeLandmarks(world.def.id, world).find((landmark) => landmark.kind === kind)!;
     layStonePhotos(photos);
     const samples = yield* prepareLandmarkMaterials();
     setLandmarkNight(landmarkNight(daylight()));

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import type { Side } from "../../../records";
 import { type Clearance, siteIsClear } from "./siteIsClear";
 import type { SitingContext } from "./sitingContext";
@@ -34,25 +35,28 @@ const mostRefined = 3;
 export const evenly = (from: number, to: number, step: number): number[] => Array.from({ length: Math.floor((to - from) / step + tiny) + 1 }, (_, k) => from + k * step);
 
 /** Finds the best clear site: first in wide steps, then around the three best of those. */
-export function findSite(context: SitingContext, areas: readonly SiteArea[], radius: number, clearance: Clearance = {}): SiteCandidate | undefined {
+export function* findSite(context: SitingContext, areas: readonly SiteArea[], radius: number, clearance: Clearance = {}): Steps<SiteCandidate | undefined> {
   const isClear = ({ x, z }: SiteCandidate) => siteIsClear(context, x, z, radius, clearance);
-  const coarse = areas.flatMap((area) => {
+  const coarse: Found[] = [];
+  for (const area of areas) {
     const last = area.lats.length - 1;
     const latsAt = area.lats.flatMap((_, i) => i % 2 === 0 || i === last ? [i] : []);
-    return scored(context, area, evenly(area.from, area.to, 2 * area.step), area.sides, latsAt);
-  });
+    coarse.push(...yield* scored(context, area, evenly(area.from, area.to, 2 * area.step), area.sides, latsAt));
+  }
 
   let best: SiteCandidate | undefined;
   let refined = 0;
   for (const candidate of bestFirst(coarse)) {
     if (refined === mostRefined) break;
+    yield;
     if (!isClear(candidate)) continue;
     refined++;
     const { area, d, side, latAt } = candidate;
     const distances = [d - area.step, d, d + area.step].filter((near) => near >= area.from - tiny && near <= area.to + tiny);
     const latsAt = [latAt - 1, latAt, latAt + 1].filter((i) => i in area.lats);
-    for (const fine of bestFirst(scored(context, area, distances, [side], latsAt))) {
+    for (const fine of bestFirst(yield* scored(context, area, distances, [side], latsAt))) {
       if (best && fine.score <= best.score) break;
+      yield;
       if (!isClear(fine)) continue;
       best = fine;
       break;
@@ -61,7 +65,7 @@ export function findSite(context: SitingContext, areas: readonly SiteArea[], rad
   return best && { ...best, d: context.world.route.wrap(best.d) };
 }
 
-function scored(context: SitingContext, area: SiteArea, distances: readonly number[], sides: readonly Side[], latsAt: readonly number[]): Found[] {
+function* scored(context: SitingContext, area: SiteArea, distances: readonly number[], sides: readonly Side[], latsAt: readonly number[]): Steps<Found[]> {
   const found: Found[] = [];
   for (const d of distances) {
     for (const side of sides) {
@@ -71,6 +75,7 @@ function scored(context: SitingContext, area: SiteArea, distances: readonly numb
         const score = area.score(x, z, d, lat);
         if (score !== undefined) found.push({ x, z, d, lat, score, area, side, latAt });
       }
+      yield;
     }
   }
   return found;

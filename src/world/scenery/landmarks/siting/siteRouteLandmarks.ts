@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../core/steps";
 import type { WorldLayout } from "../../../records";
 import { siteCastle, siteMarketSquare, siteWindmill, siteWoodenChurch } from "./kinds/buildings";
 import { siteStoneBridges, siteWeir } from "./kinds/bridges";
@@ -10,7 +11,7 @@ import type { PlacedLandmark } from "./placedLandmark";
 import { SitingContext } from "./sitingContext";
 
 /** What each route is given, in this order: later landmarks keep clear of earlier ones. */
-const programmes: Readonly<Record<string, readonly ((context: SitingContext) => void)[]>> = {
+const programmes: Readonly<Record<string, readonly ((context: SitingContext) => Steps)[]>> = {
   "rebenhang": [siteCastle, (context) => siteStoneBridges(context, 1), siteRetainingWalls],
   "buchenhoehen": [(context) => siteStoneBridges(context, 3), siteWeir, siteRetainingWalls],
   "falkenjoch-runde": [siteTunnel, siteSummits, siteRetainingWalls],
@@ -22,8 +23,8 @@ const programmes: Readonly<Record<string, readonly ((context: SitingContext) => 
 };
 
 /** Searches the land along a route for the places of its landmarks. No chance is involved: a route always gets the same. */
-export function siteRouteLandmarks(world: WorldLayout): PlacedLandmark[] {
+export function* siteRouteLandmarks(world: WorldLayout): Steps<readonly PlacedLandmark[]> {
   const context = new SitingContext(world);
-  for (const site of programmes[world.def.id] ?? []) site(context);
+  for (const site of programmes[world.def.id] ?? []) yield* site(context);
   return context.placed;
 }

@@ -157,13 +157,13 @@ describe("the search", () => {
     { name: "refines what wide steps found", score: (x: number) => -Math.abs(x - 50), isBlocked: () => false, found: [50, 10] },
     { name: "goes around what is in the way", score: (x: number) => x, isBlocked: (x: number) => x > 65, found: [60, 10] },
   ])("$name", ({ score, isBlocked, found }) => {
-    const site = findSite(context(isBlocked), [area(score)], 5);
+    const site = whole(findSite(context(isBlocked), [area(score)], 5));
     expect([site?.d, site?.lat]).toEqual(found);
   });
 
   it("finds nothing where nothing fits", () => {
-    expect(findSite(context(() => true), [area(() => 1)], 5)).toBeUndefined();
-    expect(findSite(context(() => false), [area(() => undefined)], 5)).toBeUndefined();
+    expect(whole(findSite(context(() => true), [area(() => 1)], 5))).toBeUndefined();
+    expect(whole(findSite(context(() => false), [area(() => undefined)], 5))).toBeUndefined();
   });
 });
 

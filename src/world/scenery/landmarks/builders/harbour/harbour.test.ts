@@ -7,7 +7,7 @@ import { disposeGeometries } from "../../../../mesh/disposeGeometries";
 import { routeEntryById } from "../../../../routes/catalog";
 import { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import type { PlacedLandmark, RouteLandmarkKind } from "../../siting/placedLandmark";
-import { siteRouteLandmarks } from "../../siting/siteRouteLandmarks";
+import { routeLandmarks } from "../../siting/routeLandmarks";
 import type { LandmarkBuilder, LandmarkLevel } from "../landmarkBuilder";
 import { groundOf } from "../landmarkGround";
 import { boatHull } from "./boat";
@@ -16,7 +16,7 @@ import { buildHarbourMole } from "./harbourMole";
 
 function siteOn(route: string, kind: RouteLandmarkKind): { placement: PlacedLandmark; groundAt: HeightAt } {
   const world = buildWorldLayout(routeEntryById(route)!);
-  const placement = siteRouteLandmarks(world).find((landmark) => landmark.kind === kind)!;
+  const placement = routeLandmarks(world.def.id, world).find((landmark) => landmark.kind === kind)!;
   return { placement, groundAt: groundOf(placement, (x, z) => world.grid.heightAt(x, z)) };
 }
 const harbour = siteOn("spiegelsee", "fischerhafen");

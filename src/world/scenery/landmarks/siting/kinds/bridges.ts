@@ -1,4 +1,5 @@
 import { clamp } from "../../../../../core/numbers";
+import type { Steps } from "../../../../../core/steps";
 import type { SitingContext } from "../sitingContext";
 import { siteIsClear } from "../siteIsClear";
 import type { PlacedLandmark } from "../placedLandmark";
@@ -7,10 +8,11 @@ const beyondSpanM = 10;
 const rowM = 1.5;
 
 /** Where the road crosses its first rivers, arches of stone carry it. */
-export function siteStoneBridges(context: SitingContext, most: number): void {
+export function* siteStoneBridges(context: SitingContext, most: number): Steps {
   const { length, placed, world: { bridges, def, route } } = context;
   const crossings = [...def.river ? [def.river] : [], ...def.rivers].flatMap(({ cross }) => cross ? [cross.at * length] : []).slice(0, most);
   for (const c of crossings) {
+    yield;
     bridges.scan(c - 200, c + 200);
     const span = bridges.spansIn(c - 120, c + 120).find(([from, to]) => from - 30 <= c && c <= to + 30);
     if (!span) continue;
@@ -28,7 +30,7 @@ export function siteStoneBridges(context: SitingContext, most: number): void {
 }
 
 /** Upstream of the last stone bridge, in sight of it. */
-export function siteWeir(context: SitingContext): void {
+export function* siteWeir(context: SitingContext): Steps {
   const { placed, world: { field } } = context;
   const bridge = placed.findLast(({ kind }) => kind === "steinbruecke");
   const hit = bridge && field.riverAt(bridge.x, bridge.z);
@@ -42,6 +44,7 @@ export function siteWeir(context: SitingContext): void {
   const upstream = alts[Math.min(last, k + 2)] > alts[Math.max(0, k - 2)] ? 1 : -1;
 
   for (let j = k + upstream; j > 0 && j < last; j += upstream) {
+    yield;
     const [dx, dz] = [xs[j + upstream] - xs[j], zs[j + upstream] - zs[j]];
     for (let tenth = 0; tenth < 10; tenth++) {
       const [x, z] = [xs[j] + dx * tenth / 10, zs[j] + dz * tenth / 10];

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../../core/steps";
 import type { RoutePath } from "../../../../records";
 import { roadHalfWidthM } from "../../../../routes/roadProfile";
 import type { SitingContext } from "../sitingContext";
@@ -33,9 +34,10 @@ export function tightBends(route: RoutePath): { at: number; curvature: number }[
 }
 
 /** Walls hold up the road on the outside of tight bends, as far as no other road is in their way. */
-export function siteRetainingWalls(context: SitingContext): void {
+export function* siteRetainingWalls(context: SitingContext): Steps {
   const { placed, world: { route } } = context;
   for (const { at, curvature } of tightBends(route)) {
+    yield;
     const side = curvature > 0 ? -1 : 1;
     const { x, z, alt: y } = route.pointAt(at);
     const runs: { from: number; path: number[][] }[] = [{ from: -reachM, path: [] }];

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../../core/steps";
 import type { Side } from "../../../../records";
 import { evenly, findSite, type SiteArea, type SiteCandidate } from "../findSite";
 import { placeLandmark } from "../placeLandmark";
@@ -6,7 +7,7 @@ import type { SitingContext } from "../sitingContext";
 
 const bothSides: readonly Side[] = [1, -1];
 
-export function siteRockArch(context: SitingContext): void {
+export function* siteRockArch(context: SitingContext): Steps {
   const { length, world: { route } } = context;
   const area: SiteArea = {
     from: 0.18 * length, to: 0.3 * length, step: 80, sides: bothSides, lats: evenly(110, 260, 30),
@@ -15,7 +16,7 @@ export function siteRockArch(context: SitingContext): void {
       return flat && -(flat.hi - flat.lo) - 0.3 * Math.abs(flat.mid - route.altAt(d));
     },
   };
-  placeLandmark(context, "felsbogen", findSite(context, [area], 30), 30, "lo");
+  placeLandmark(context, "felsbogen", yield* findSite(context, [area], 30), 30, "lo");
 }
 
 const deckR = 7;
@@ -26,7 +27,7 @@ const dropM = 3;
 const mostOutwardsM = 80;
 
 /** A platform above the valley of a river. */
-export function siteViewpoint(context: SitingContext): void {
+export function* siteViewpoint(context: SitingContext): Steps {
   const { length, world: { def, route } } = context;
   const areas = [...def.river ? [def.river] : [], ...def.rivers].map(({ cross }): SiteArea => {
     const c = (cross?.at ?? 0) * length;
@@ -41,7 +42,7 @@ export function siteViewpoint(context: SitingContext): void {
       },
     };
   });
-  const site = findSite(context, areas, deckR);
+  const site = yield* findSite(context, areas, deckR);
   placeLandmark(context, "aussichtspunkt", site && overTheEdge(context, site), deckR, "hi");
 }
 

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../../core/steps";
 import type { Side } from "../../../../records";
 import { evenly, findSite, type SiteArea } from "../findSite";
 import { placeLandmark } from "../placeLandmark";
@@ -11,7 +12,7 @@ const seaLevelM = 10;
 const eighthRad = Math.PI / 4;
 
 /** High above the sea, near its edge. */
-export function siteLighthouse(context: SitingContext): void {
+export function* siteLighthouse(context: SitingContext): Steps {
   const { world: { lakes, route } } = context;
   const areas = lakes.filter(({ level, at }) => level < seaLevelM && route.altAt(at) >= level + 30).map(({ at, level, x: lakeX, z: lakeZ }): SiteArea => ({
     from: at - 700, to: at + 700, step: 50, sides: [-1, 1], lats: evenly(40, 150, 22),
@@ -30,19 +31,20 @@ export function siteLighthouse(context: SitingContext): void {
       return 0.5 * above - shoreM;
     },
   }));
-  placeLandmark(context, "leuchtturm", findSite(context, areas, 11), 11, { doorM: 5.5 });
+  placeLandmark(context, "leuchtturm", yield* findSite(context, areas, 11), 11, { doorM: 5.5 });
 }
 
 /** The way from a place on the road to one side, with the water's edge on it. */
 interface Shore { d: number; side: Side; x: number; z: number; ux: number; uz: number; edgeM: number }
 
 /** Looks for the nearest shore that will do, first where the score is highest without one. */
-function bestShore(context: SitingContext, tries: Iterable<{ d: number; side: Side; costM: number }>, from: number, to: number, depthM: number, fits: (shore: Shore) => boolean): Shore | undefined {
+function* bestShore(context: SitingContext, tries: Iterable<{ d: number; side: Side; costM: number }>, from: number, to: number, depthM: number, fits: (shore: Shore) => boolean): Steps<Shore | undefined> {
   let best: Shore | undefined;
   let bestScore = -Infinity;
   for (const { d, side, costM } of tries) {
     // No shore is nearer than that.
     if (-costM - from <= bestScore) continue;
+    yield;
     const way = context.acrossFrom(d, side);
     const edgeM = context.firstHitAlong(way, from, to, (x, z) => context.isDeep(x, z, depthM));
     if (edgeM === undefined || -costM - edgeM <= bestScore) continue;
@@ -62,13 +64,13 @@ const outAt = ({ x, z, ux, uz }: Shore, outM: number): [x: number, z: number] =>
 const moleM = 70;
 
 /** From the beach of a fishing village out into the sea. */
-export function siteHarbourMole(context: SitingContext): void {
+export function* siteHarbourMole(context: SitingContext): Steps {
   const { length, placed, world: { def, lakes, route } } = context;
   const bays = def.villages.flatMap(({ at }) => {
     const lake = lakes.find((bay) => bay.level < seaLevelM && Math.abs(bay.at - at * length) <= 400);
     return lake ? [{ v: at * length, level: lake.level }] : [];
   });
-  const shore = bestShore(context, bays.flatMap(({ v }) => alongRoad(v, 700, 20, 0.05)), 20, 220, 0.4, (found) =>
+  const shore = yield* bestShore(context, bays.flatMap(({ v }) => alongRoad(v, 700, 20, 0.05)), 20, 220, 0.4, (found) =>
     evenly(found.edgeM + 8, found.edgeM + 68, 6).every((outM) => context.isDeep(...outAt(found, outM), 1))
     && siteIsClear(context, ...outAt(found, found.edgeM + 35), 35, { isWet: true, roadM: 16.6 }));
   if (!shore) return;
@@ -83,13 +85,13 @@ const rinkFromShoreM = 12;
 const rinkCorners = [[-17, -4.5], [17, -4.5], [-17, 4.5], [17, 4.5], [0, 0]];
 
 /** On the ice of a lake, near the road. */
-export function siteCurlingRink(context: SitingContext): void {
+export function* siteCurlingRink(context: SitingContext): Steps {
   const { placed, world: { lakes, route } } = context;
   const tries = lakes.flatMap((lake) => evenly(lake.at - 500, lake.at + 500, 15).map((d) => {
     const { x, z, ux, uz } = context.acrossFrom(d, 1);
     return { d, side: (lake.x - x) * ux + (lake.z - z) * uz < 0 ? -1 : 1, costM: 0 } as const;
   }));
-  const shore = bestShore(context, tries, 20, 200, 0.3, (found) => {
+  const shore = yield* bestShore(context, tries, 20, 200, 0.3, (found) => {
     const { ux, uz, edgeM } = found;
     const [x, z] = outAt(found, edgeM + rinkFromShoreM);
     return rinkCorners.every(([along, out]) => context.isDeep(x + uz * along + ux * out, z - ux * along + uz * out, 0.3))
@@ -104,10 +106,10 @@ export function siteCurlingRink(context: SitingContext): void {
 const pierApartM = 150;
 
 /** A quay on the shore of a lake, in or near a village. */
-export function siteFishingHarbour(context: SitingContext): void {
+export function* siteFishingHarbour(context: SitingContext): Steps {
   const { length, placed, world: { def, route, scenery } } = context;
   const tries = def.villages.flatMap(({ at }) => alongRoad(at * length, 900, 15, 0.03));
-  const shore = bestShore(context, tries, 24, 160, 0.3, (found) => {
+  const shore = yield* bestShore(context, tries, 24, 160, 0.3, (found) => {
     const { ux, uz, edgeM } = found;
     const isRoomy = [6, 20, 36].every((out) => [-20, -10, 0, 10, 20].every((along) => {
       const [x, z] = outAt(found, edgeM + out);

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../../core/steps";
 import type { RoutePath } from "../../../../records";
 import { roadHalfWidthM } from "../../../../routes/roadProfile";
 import { evenly, findSite } from "../findSite";
@@ -40,15 +41,16 @@ const signR = 1.2;
 const signLat = roadHalfWidthM + 3.4;
 
 /** At each pass a sign for those who come up, and a stone cross. */
-export function siteSummits(context: SitingContext): void {
+export function* siteSummits(context: SitingContext): Steps {
   const { placed, world: { route } } = context;
   for (const summit of summitsOf(route)) {
+    yield;
     const at = route.wrap(summit + 12);
     const { x, z, dirX, dirZ } = context.sitePoint(at, signLat);
     if (siteIsClear(context, x, z, signR, { roadM: 6.2 })) {
       placed.push({ kind: "passschild", x, y: context.coarseHeightAt(x, z), z, yaw: Math.atan2(-dirX, -dirZ), at, lat: signLat, r: signR });
     }
-    const cross = findSite(context, [{
+    const cross = yield* findSite(context, [{
       from: summit - 120, to: summit + 120, step: 8, sides: [1, -1], lats: evenly(14, 34, 4),
       score(atX, atZ, d) {
         const flat = context.flatnessAt(atX, atZ, 3, 2.5);

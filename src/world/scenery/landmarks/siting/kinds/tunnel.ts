@@ -1,3 +1,4 @@
+import type { Steps } from "../../../../../core/steps";
 import type { Side } from "../../../../records";
 import { roadHalfWidthM } from "../../../../routes/roadProfile";
 import { evenly } from "../findSite";
@@ -10,7 +11,7 @@ const galleryM = 56;
 const slopeM = 45;
 
 /** Both ends of the first tunnel, and a roof against avalanches where the road leaves it below a slope. */
-export function siteTunnel(context: SitingContext): void {
+export function* siteTunnel(context: SitingContext): Steps {
   const { placed, world: { route } } = context;
   const tunnel = route.tunnels.at(0);
   if (!tunnel) return;
@@ -19,10 +20,10 @@ export function siteTunnel(context: SitingContext): void {
     const { x, z, alt: y, dirX, dirZ, grade } = route.pointAt(at);
     placed.push({ kind: "tunnelportal", x, y, z, yaw: Math.atan2(facing * dirX, facing * dirZ), at, lat: 0, r: 0, p: { w: clearM, grade: facing * grade / 100 } });
   }
-  siteGallery(context, exit);
+  yield* siteGallery(context, exit);
 }
 
-function siteGallery(context: SitingContext, exit: number): void {
+function* siteGallery(context: SitingContext, exit: number): Steps {
   const { placed, world: { route, theme: { ground } } } = context;
   /** How much the land rises on one side and falls on the other. */
   const slopeAt = (from: number, side: Side) => evenly(from, from + galleryM, 8).reduce((sum, d) => {
@@ -36,6 +37,7 @@ function siteGallery(context: SitingContext, exit: number): void {
       const score = slopeAt(from, side);
       if (score > (best?.score ?? 0)) best = { from, side, score };
     }
+    yield;
   }
   if (!best) return;
   const { from, side } = best;
