@@ -2,7 +2,8 @@ import { type Camera, type Object3D, OrthographicCamera, Scene, Sprite, SpriteMa
 import { Disposer } from "../../core/disposer";
 import type { MarkKind } from "../../core/rideEvents";
 import { fade, type NameMode, tagOpacity } from "./tagOpacity";
-import { type Area, liftAbove, longestStep, stepAside } from "./tagPlaces";
+import type { Area } from "./tagPlaces";
+import { besideM, leastOpacity, type RoomSeeker, TagRoom } from "./tagRoom";
 import { type TagTexture, TagTextures } from "./tagTextures";
 
 /** Of a name, in a window of 1280 × 720. */
@@ -13,47 +14,30 @@ const aboveM = 1.8;
 const chestM = 1;
 /** Shares of the way from the chest up to the name. */
 const head = { high: 0.42, halfWide: 0.2 };
-/** A name covers no face that is large enough to be one. */
-const leastHead = 9;
 /** Names that are shown stay until somebody else is that much nearer. */
 const keptShare = 0.85;
 /** Further than any name is seen. */
 const friendsFirstM = 1000;
-/** Two who ride side by side don't keep swapping their names. */
-const besideM = 0.5;
 const easePerS = 10;
-const leastOpacity = 0.01;
-/** So much further away may a name stand that is seen already. */
-const patience = 8;
 const firstOrder = 1000;
-const clearOfSelf = 4;
-/** Of one's own width: so far beyond its middle has a friend to be before the name changes sides. */
-const keptSide = 0.25;
 
-/** A name, which is also the area that it takes up. */
-interface NameTag extends Area {
+interface NameTag extends RoomSeeker {
   readonly id: string;
   readonly text: string;
-  /** No companion of the computer's. */
-  readonly isPerson: boolean;
   readonly root: Object3D;
   readonly sprite: Sprite;
   texture: TagTexture;
   marks: readonly MarkKind[];
-  /** How well it is seen now, and would be if there were room for everybody. */
   opacity: number;
+  /** How well it would be seen if there were room for everybody. */
   fullOpacity: number;
-  /** On the screen: where the rider's head is, and how far the name stands above and beside it. */
   x: number;
   y: number;
-  /** Of the rider's chest, on the screen. */
   chestY: number;
-  /** Names of those who ride further away keep clear of it. */
   readonly head: Area;
+  /** How far the name is seen above and beside the rider's head. */
   lift: number;
   aside: number;
-  /** Where the name belongs, from the rider's head: not above it for a friend whom one's own figure hides. */
-  besideX: number;
   awayM: number;
   isInPicture: boolean;
   /** Whether it is one of the nearest. */
@@ -111,7 +95,7 @@ export class NameTagLayer {
   #scale = 1;
   /** Kept from frame to frame, and only filled as far as needed. */
   readonly #placing: NameTag[] = [];
-  readonly #taken: Area[] = [];
+  readonly #room = new TagRoom();
 
   constructor(private readonly max: number) {
     // Its shader is prepared before there is a name, and stays when the last one leaves.
@@ -160,7 +144,8 @@ export class NameTagLayer {
     sprite.material.dispose();
     this.#textures.release(texture);
     // They would hold on to the rider.
-    this.#placing.length = this.#taken.length = 0;
+    this.#placing.length = 0;
+    this.#room.forget();
   }
 
   setMarks(marks: ReadonlyMap<string, readonly MarkKind[]>): void {
@@ -248,52 +233,19 @@ export class NameTagLayer {
 
   /** Finds room for the first `count` names, one after the other. */
   #arrange(count: number, stepS: number): void {
-    const { boxes, self } = this;
-    const taken = this.#taken;
-    let end = 0;
-    for (; end < boxes.length; end++) taken[end] = boxes[end];
-    if (self.right > self.left) taken[end++] = self;
-    const firstName = end;
+    this.#room.clear(this.boxes, this.self, this.viewW, this.viewH);
     for (let i = 0; i < count; i++) {
       const tag = this.#placing[i];
-      const isHidden = this.#isHidden(tag);
-      tag.besideX = isHidden && tag.isPerson ? this.#besideSelf(tag) : 0;
-      tag.left += tag.besideX;
-      tag.right += tag.besideX;
-      liftAbove(tag, taken, firstName, end);
-      const hasRoom = (!isHidden || tag.isPerson) && stepAside(tag, taken, end, this.viewW, this.viewH) && this.#isNearEnough(tag);
+      const hasRoom = this.#room.place(tag, this.#tags);
       if (hasRoom) {
-        taken[end++] = tag;
         // Nobody sees it move there before it is seen itself.
         const share = tag.opacity > leastOpacity ? Math.min(1, easePerS * stepS) : 1;
         tag.lift += (tag.y - tag.bottom - tag.lift) * share;
         tag.aside += ((tag.left + tag.right) / 2 - tag.x - tag.aside) * share;
       }
-      if (tag.head.bottom - tag.head.top > leastHead) taken[end++] = tag.head;
       tag.opacity = fade(tag.opacity, hasRoom && tag.shown ? tag.fullOpacity : 0, stepS);
       this.#show(tag, firstOrder + count - i);
     }
-  }
-
-  /** Of whoever rides close ahead, one's own figure leaves a bit of helmet at most. Their name would seem to be one's own. */
-  #isHidden({ x, chestY }: NameTag): boolean {
-    const { left, right, top, bottom } = this.self;
-    return x > left && x < right && chestY > top && chestY < bottom;
-  }
-
-  /** Nobody loses sight of a friend's name: it steps out beside one's own figure, and stays on its side while the friend is near the middle. */
-  #besideSelf({ left, right, x, aside, opacity }: NameTag): number {
-    const { self } = this;
-    const wide = self.right - self.left;
-    const kept = opacity > leastOpacity ? Math.sign(aside) * keptSide * wide : 0;
-    return x + kept < (self.left + self.right) / 2 ? self.left - clearOfSelf - right : self.right + clearOfSelf - left;
-  }
-
-  #isNearEnough({ left, right, bottom, x, besideX, y, opacity }: NameTag): boolean {
-    const aside = (left + right) / 2 - x - besideX;
-    const lift = y - bottom;
-    const most = opacity > leastOpacity ? longestStep + patience : longestStep;
-    return aside * aside + lift * lift <= most * most;
   }
 
   /** On whole pixels: between two of them, letters would change their shape with each move. */

@@ -54,17 +54,19 @@ it("makes no tower of a group far ahead, and leaves one's own head alone", () =>
   layer.dispose();
 });
 
-it("writes nobody's name across the face of who rides before them", () => {
+it.each<[who: string, isPerson: boolean, nearM: number, lowerM: number]>([
+  ["a companion", false, 8, 1.5], ["a friend", true, 8, 1.5], ["a friend who is too low to climb over the head", true, 3.6, 3.4],
+])("writes the name of %s across nobody's face who rides before them", (_, isPerson, nearM, lowerM) => {
   const layer = new NameTagLayer(10);
-  layer.set("near", "Kira", riderAt(8));
+  layer.set("near", "Kira", riderAt(nearM));
   // Further down the road: just above this head is the other one's face.
   const far = riderAt(40);
-  far.position.y -= 1.5;
-  layer.set("far", "Bestzeit", far);
+  far.position.y -= lowerM;
+  layer.set("far", "Bestzeit", far, isPerson);
   for (let i = 0; i < 20; i++) layer.update(camera, "always", 0.1);
-  const [, { visible, position: { x, y }, scale }] = spritesOf(layer);
-  // The face is 5 pixels to each side of the middle, and 20 below it.
-  expect({ visible, isClear: y >= 360 || y + scale.y <= 340 || x >= 645 || x + scale.x <= 635 }).toEqual({ visible: true, isClear: true });
+  const { visible, position: { x, y }, scale } = spritesOf(layer)[1];
+  const face = { high: 160 / nearM, halfWide: 40 / nearM };
+  expect({ visible, isClear: y >= 360 || y + scale.y <= 360 - face.high || x >= 640 + face.halfWide || x + scale.x <= 640 - face.halfWide }).toEqual({ visible: true, isClear: true });
   layer.dispose();
 });
 
