@@ -3,12 +3,12 @@ import { whole } from "../../core/steps";
 import type { Side, Span, WorldLayout } from "../records";
 import { markArchesAt } from "../routes/markPosts";
 import { structureSpans } from "../scenery/landmarks/siting/roadStructures";
+import { isInSpans } from "../routes/spans";
 import { roadStyleFor } from "./roadStyles";
 import { cityLift } from "./section/cityLift";
 import { kerbProfile, roadsideHeight } from "./section/profiles";
 import { guardRails } from "./section/roadside";
 import { type RoadSection, roadSection } from "./section/roadSection";
-import { isInSpans } from "./section/spans";
 import { startArches } from "./section/startArch";
 
 /** How far the pavement rises above its usual height, for each metre of a stretch. */

@@ -1,7 +1,7 @@
 import type { Span } from "../records";
 import { forwardDistance } from "../routes/loopDistance";
+import { isInSpans } from "../routes/spans";
 import type { RoadStyle } from "./roadStyles";
-import { isInSpans } from "./section/spans";
 
 /** What a tyre can roll on. */
 export const surfaceKinds = ["asphalt", "gravel", "cobble", "wood", "metal"] as const;

@@ -20,35 +20,34 @@ export const quayM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 
-/** Where along the road a place lies, and how far beside it. */
-const beside: { d: number; side: Side; out: number } = { d: 0, side: 1, out: 0 };
+interface BesideRoad { d: number; side: Side; out: number }
+/** Reused. */
+const beside: BesideRoad = { d: 0, side: 1, out: 0 };
 
-function findRoad({ route, field }: WorldLayout, x: number, z: number): boolean {
+/** About where along the road a place lies, and how far beside it. To be read before the next question. */
+export function placeBesideRoad({ route, field }: WorldLayout, x: number, z: number): Readonly<BesideRoad> | undefined {
   const nearest = field.nearestIdx(x, z);
-  if (nearest < 0) return false;
+  if (nearest < 0) return undefined;
   beside.d = nearest * route.ds;
   route.pointAt(beside.d, point);
   const lat = (z - point.z) * point.dirX - (x - point.x) * point.dirZ;
   beside.side = lat < 0 ? -1 : 1;
   beside.out = Math.abs(lat);
-  return true;
+  return beside;
 }
 
 /** So near to a road or a bank, nothing is paved. */
 export const isPaveable = ({ grid, field }: WorldLayout, { x, z }: Pick<RoutePoint, "x" | "z">, fromRoadM = 5.7, fromBankM = 2): boolean =>
   grid.dRoadAt(x, z) >= fromRoadM && field.riverClear(x, z) >= fromBankM;
 
-/** Whether houses stand on that side of the road: the pavement rises to meet their floors. */
-export const isBesideHouses = (world: WorldLayout, x: number, z: number): boolean =>
-  world.def.city !== undefined && findRoad(world, x, z) && cityRowAt(world.def.city.rows, beside.d / world.route.length, beside.side) !== undefined;
-
 /** Whether a town has houses or paving there, where the land would have grass. */
 export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const { def, route, field } = world;
   if (!def.city) return false;
   if (field.riverClear(x, z) < quayM) return true;
-  if (!findRoad(world, x, z)) return false;
-  const { d, side, out } = beside;
+  const place = placeBesideRoad(world, x, z);
+  if (!place) return false;
+  const { d, side, out } = place;
   if (out < walkEndM) return true;
   if (isCologne(world) && (isRiverSquare(d, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);

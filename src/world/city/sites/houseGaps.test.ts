@@ -3,7 +3,8 @@ import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { Footway } from "../../road/footway";
 import { routeEntryById } from "../../routes/catalog";
-import { openStretches, streetMouths } from "./houseGaps";
+import { isBesideHouses } from "./besideHouses";
+import { streetMouths } from "./houseGaps";
 import { streetBlocks } from "./streetBlocks";
 import { ensureTramLines } from "./tramLines";
 
@@ -23,9 +24,7 @@ it("lowers the kerb where a side street meets the road, and nowhere else", () =>
 
 it("the road has a pavement of its own before the cable car, and none before houses", () => {
   for (const section of [8, 9, 10]) whole(ensureTramLines(city, section));
-  const open = openStretches(city, 9);
-  const isOpen = (d: number, side: number) => open.some((stretch) => stretch.side === side && stretch.from < d && d < stretch.to);
-  expect([isOpen(9280, 1), isOpen(9280, -1)]).toEqual([true, false]);
+  expect([9220, 9280, 9330].map((d) => isBesideHouses(city, d, 1))).toEqual([true, false, true]);
   const { a, b } = city.sections[9];
-  expect(streetBlocks(city, a, b).filter(({ at, side }) => isOpen(at, side))).toEqual([]);
+  expect(streetBlocks(city, a, b).filter(({ at, side }) => !isBesideHouses(city, at, side))).toEqual([]);
 });

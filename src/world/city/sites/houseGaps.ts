@@ -2,6 +2,7 @@ import { oncePer } from "../../../core/oncePer";
 import type { CityBlock, Side, Span, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { walkEndM } from "../../routes/roadProfile";
+import { subtractSpans } from "../../routes/spans";
 import { isPaveable, isSquare } from "./cityPaving";
 import { cityRowAt } from "./cityRowAt";
 import { triangleSite } from "./fairTower";
@@ -78,8 +79,8 @@ const perSection = <Found>(find: (world: WorldLayout, section: number) => Found)
 /** Those that begin in a section. Its tram line has to be known. */
 export const streetMouths = perSection(findMouths);
 
-/** Where a row leaves out its houses for a sight, and land comes up to the road's own pavement. Its tram line has to be known. */
-export const openStretches = perSection(findOpenStretches);
+/** Where houses have pavements of their own beside a section's road: the road's slopes down below them, and ends in an edge elsewhere. Its tram line has to be known. */
+export const housePavements = perSection(findHousePavements);
 
 function findMouths(world: WorldLayout, section: number): readonly StreetMouth[] {
   const { a, b } = world.sections[section];
@@ -96,9 +97,19 @@ function findMouths(world: WorldLayout, section: number): readonly StreetMouth[]
   });
 }
 
+function findHousePavements(world: WorldLayout, section: number): readonly Stretch[] {
+  const { def, route: { length } } = world;
+  const open = findOpenStretches(world, section);
+  return (def.city?.rows ?? []).flatMap(({ side, from: first, to: last }) => {
+    const own = open.filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
+    return subtractSpans(first * length, last * length, own, 1e-6).map(([from, to]): Stretch => ({ side, from, to }));
+  });
+}
+
 const openStepM = 2;
 const besideSightM = 40;
 
+/** Where a row leaves out its houses for a sight, and land comes up to the road's own pavement. */
 function findOpenStretches(world: WorldLayout, section: number): readonly Stretch[] {
   const { def, route, bridges, scenery } = world;
   const { a, b } = world.sections[section];

@@ -30,6 +30,8 @@ export function* ensureTramLines(world: WorldLayout, section: number): Steps {
   if (!lines.has(section)) lines.set(section, yield* findTramStretch(world, world.sections[section]));
 }
 
+export const isTramLineKnown = (world: WorldLayout, section: number): boolean => knownLines.get(world)?.has(section) ?? false;
+
 export function tramStretchOf(world: WorldLayout, section: number): TramStretch | null {
   return knownLines.get(world)?.get(section) ?? null;
 }

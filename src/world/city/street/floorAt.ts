@@ -1,8 +1,6 @@
 import type { CityBlock, Side, WorldLayout } from "../../records";
-import { sectionIndexAt } from "../../landscape/worldSections";
 import { heightOn, type Profile, walkBesideRows, walkShape } from "../../road/section/profiles";
-import { cityRowAt } from "../sites/cityRowAt";
-import { openStretches } from "../sites/houseGaps";
+import { isBesideHouses } from "../sites/besideHouses";
 import { plazaHeightAt } from "../sites/plaza";
 import { sightPavingAt } from "../sites/sightPaving";
 import { type PavedGround, pavementM, type Spot, type StreetLifeContext } from "./streetLifeContext";
@@ -30,11 +28,7 @@ function isOn({ corners }: PavedGround, { x, z }: Spot): boolean {
 }
 
 /** The road's own pavement, which slopes down where houses have theirs. */
-export function roadPavement(world: WorldLayout, at: number, side: Side): Profile {
-  const { def, route } = world;
-  const isOpen = openStretches(world, sectionIndexAt(world, at)).some((stretch) => stretch.side === side && stretch.from <= at && at <= stretch.to);
-  return !isOpen && cityRowAt(def.city?.rows ?? [], at / route.length, side) ? walkBesideRows : walkShape;
-}
+export const roadPavement = (world: WorldLayout, at: number, side: Side): Profile => isBesideHouses(world, at, side) ? walkBesideRows : walkShape;
 
 function kerbsideAt({ w }: StreetLifeContext, d: number, side: Side, { x, z }: Spot): number {
   const { route } = w;

@@ -134,13 +134,13 @@ it("lights a wider circle below the high lamps of a bridge, which follows the ro
 
 it("finds a city's pavements above the ground beside its roads, higher before houses, but neither on the road nor above a bank; where roads join, the higher one", () => {
   const groundAt = (x: number) => Math.abs(x) > 12 ? 96 : Math.abs(x) > 5 ? 99.7 : x < -1 ? 99.9 : 100;
-  const route = { ds: 1, length: 100, pointAt: (_d: number, out: object) => Object.assign(out, { x: 0, z: 0, dirX: 0, dirZ: -1 }) };
+  const route = { ds: 1, length: 100, wrap: (d: number) => d, pointAt: (_d: number, out: object) => Object.assign(out, { x: 0, z: 0, dirX: 0, dirZ: -1 }) };
   // Another road joins on the left, a little lower.
   const roads = [0, -3].map((middle) => ({
     route: { ds: 1, altAt: () => 100 + 0.04 * middle }, index: { nearest: (x: number) => Math.abs(x - middle) < 4.6 ? { d: Math.abs(x - middle), i: 0, t: 0 } : undefined },
   }));
   const field = { near: (x: number) => ({ d: Math.abs(x), footAlt: 100 }), nearestIdx: () => 5, roads };
-  const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, route, field } as unknown as WorldLayout;
+  const layout = { def: { city: { rows: [{ side: 1, from: 0, to: 1 }] } }, sections: [{ i: 0, a: 0, b: 100 }], route, field } as unknown as WorldLayout;
   const heights = (ground: HeightAt) => [-8, -2.3, 0, 8, 13].map((x) => ground(x, 0));
   expect(heights(pavedGround({ groundAt, layout }))).toEqual([100.1, expect.closeTo(100.02), expect.closeTo(100.04), expect.closeTo(100.12), 96]);
   expect(heights(pavedGround({ groundAt, layout: { ...layout, def: { ...layout.def, city: undefined } } }))).toEqual([99.7, 99.9, 100, 99.7, 96]);

@@ -1,6 +1,7 @@
 import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
-import { isBesideHouses } from "../../city/sites/cityPaving";
+import { isBesideHouses } from "../../city/sites/besideHouses";
+import { placeBesideRoad } from "../../city/sites/cityPaving";
 import type { BuildSite, HeightAt } from "../../landscape/buildSite";
 import type { WorldLayout } from "../../records";
 import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
@@ -27,7 +28,8 @@ export function pavedGround({ groundAt, layout }: Pick<BuildSite, "groundAt"> & 
     if (!road || road.d >= reachM) return y;
     if (road.d <= roadHalfWidthM) return Math.max(y, highestRoadAt(layout, x, z));
     if (y <= road.footAlt - deepestM) return y;
-    const share = isBesideHouses(layout, x, z) ? clamp((road.d - fromM) / (toM - fromM), 0, 1) : 0;
+    const place = placeBesideRoad(layout, x, z);
+    const share = place && isBesideHouses(layout, place.d, place.side) ? clamp((road.d - fromM) / (toM - fromM), 0, 1) : 0;
     return Math.max(y, road.footAlt + lerp(pavementM, besideHousesM, share));
   };
 }

@@ -4,11 +4,11 @@ import { partedSpan } from "../../city/sites/severinBridge";
 import type { Span } from "../../records";
 import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute } from "./extrude";
 import { bridgeDeck, bridgeEdge, bridgeParapet, onSide, type Profile } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { intersectSpans, subtractSpans } from "./spans";
 import { standMatrix } from "./stands";
 
 const deckM = 1.3;

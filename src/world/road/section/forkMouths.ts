@@ -4,11 +4,11 @@ import type { Side, Span, TerrainField } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute, stationsOf, type StripVertex } from "./extrude";
 import { heightOn, onSide, type Profile, roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { intersectSpans, subtractSpans } from "./spans";
 
 const stepM = 2;
 /** From the edge of the road down below that of the link, which lies a little deeper. */

@@ -1,13 +1,14 @@
 import { BufferAttribute, type BufferGeometry } from "three";
 import { smoothStep } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
-import { openStretches } from "../../city/sites/houseGaps";
+import { housePavements } from "../../city/sites/houseGaps";
 import { isCableStayed } from "../../city/sites/riverBridges";
 import { ontoLandM } from "../../city/sites/severinBridge";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { Side, Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { fbmNoise } from "../../space/valueNoise";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { calmNormals } from "./calmNormals";
 import { type CityLift, lifted } from "./cityLift";
 import { extrudeAlongRoute, stationsOf, type StripOptions } from "./extrude";
@@ -18,7 +19,6 @@ import {
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { addSnowBank } from "./snowBank";
-import { intersectSpans, subtractSpans } from "./spans";
 import { type Border, villageWalls } from "./walls";
 import { type EdgeCover, grassCover, landBeside, sandCover, snowCover, vergeGroundMix } from "./vergeMix";
 
@@ -48,7 +48,7 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
 }
 
 function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
-  const { route, start, world, world: { def } } = section;
+  const { route, start, world } = section;
   const move = lifted(lift, side);
   const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
     extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
@@ -56,10 +56,8 @@ function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: 
   meshes.add(strip(a, b, gutterShape, 2.4, { alongU: true }), paving.gutter, false);
   meshes.add(strip(a, b, kerbShape, 1, { move }), paving.curb, false);
 
-  const rows = (def.city?.rows ?? []).filter((row) => row.side === side).map((row): Span => [row.from * route.length, row.to * route.length]);
   const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
-  const open = openStretches(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
-  const houses = rows.flatMap(([from, to]) => subtractSpans(from, to, open, 1e-6));
+  const houses = housePavements(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
   for (const [from, to] of intersectSpans(a, b, houses)) walk(from, to, walkBesideRows);
   for (const [from, to] of subtractSpans(a, b, houses, 1e-6)) walk(from, to, walkShape);
 }

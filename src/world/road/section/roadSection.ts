@@ -1,7 +1,7 @@
 import type { JunctionLink, RouteFork, RoutePath, RoutePoint, Side, Span, WorldLayout } from "../../records";
 import type { RoadStyle } from "../roadStyles";
+import { isInSpans } from "../../routes/spans";
 import { type SectionStart, sectionStart } from "./extrude";
-import { isInSpans } from "./spans";
 
 /** What all builders of one section go by. Distances count along its own route: the main one, or that of a link. */
 export interface RoadSection {

@@ -2,12 +2,12 @@ import type { Steps } from "../../../core/steps";
 import type { Span } from "../../records";
 import type { CityRoadMaterials, RoadKit } from "../roadKit";
 import { routeSurfaces, surfaceSpans } from "../surfaces";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute } from "./extrude";
 import { asphaltStrips } from "./forkMouths";
 import { roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
-import { intersectSpans, subtractSpans } from "./spans";
 
 /** Asphalt, cobbles and gravel. Gives the paving, if there is any, and the stretches of asphalt. */
 export function* roadSurface(section: RoadSection, kit: RoadKit, meshes: SectionMeshes): Steps<{ paving?: CityRoadMaterials; asphalt: readonly Span[] }> {

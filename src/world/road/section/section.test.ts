@@ -6,6 +6,7 @@ import type { WorldLayout } from "../../records";
 import { RoutePath } from "../../routes/routePath";
 import { themePresets } from "../../routes/themes";
 import { roadStyle } from "../roadStyles";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { pierPlaces } from "./bridges";
 import { extrudeAlongRoute, sectionStart } from "./extrude";
 import { onSide, roadProfile, roadsideHeight, tunnelVault, villageWall } from "./profiles";
@@ -13,7 +14,6 @@ import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones }
 import { isInSection, type RoadSection, roadSection } from "./roadSection";
 import { SectionMeshes } from "./sectionMeshes";
 import { stoneWall } from "./stoneWall";
-import { intersectSpans, subtractSpans } from "./spans";
 
 it.each([
   { spans: [[2, 3]], left: [[0, 2], [3, 10]] },

@@ -7,9 +7,9 @@ import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
+import { subtractSpans } from "../../routes/spans";
 import { fieldWallLat } from "./profiles";
 import { forkSpans, isInSection, type RoadSection } from "./roadSection";
-import { subtractSpans } from "./spans";
 
 /** A wall or fence along the road. */
 export interface Border {

@@ -1,6 +1,6 @@
 import type { SightData } from "../../../landscape/buildSite";
 import type { Side } from "../../../records";
-import { subtractSpans } from "../../../road/section/spans";
+import { subtractSpans } from "../../../routes/spans";
 import { type BridgeMaterials, sharedBridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import type { DetailLevel } from "../../mesh/atlasMeshes";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";

@@ -1,4 +1,4 @@
-import type { Span } from "../../records";
+import type { Span } from "../records";
 
 /** What is left of a stretch without the spans, in order. Pieces of `shortestM` or less fall away. */
 export function subtractSpans(from: number, to: number, spans: readonly Span[], shortestM = 1): Span[] {
