@@ -26,6 +26,16 @@ it("is as steep as the theme's mountains", () => {
   expect(mountainRingAt([500, 1400], true, 7, 1)).toEqual(mountainRingAt([500, 1400], true, 2, 1));
 });
 
+it.each([0, 1] as const)("leaves no sky below mountains that one sees from a pass (detail %i)", (detail) => {
+  const { position } = mountainGeometry(themePresets.alpine, 1000, detail).attributes;
+  const eyeY = 1600;
+  // The built land ends 910 m away, far down in the valley.
+  const edge = (eyeY - 1000) / 910;
+  const rows = detail === 1 ? 13 : 8;
+  const feet = Array.from({ length: position.count / 3 / rows }, (_, k) => (eyeY - position.getY(k * rows)) / Math.hypot(position.getX(k * rows), position.getZ(k * rows)));
+  expect(Math.min(...feet)).toBeGreaterThan(edge);
+});
+
 it("gives high crests shoulders, and leaves their height", () => {
   const steps = 420;
   for (const [i, ring] of mountainRings.entries()) {

@@ -6,6 +6,9 @@ import { fbmNoise, ridgedNoise } from "../../space/valueNoise";
 import { mountainPainter } from "./mountainColours";
 import { closeRing, crestTreesM, isLowland, mountainRings, ringCrests, ringSway } from "./mountainRings";
 
+/** From a pass, one looks down on the edge of the built land: the nearest mountains go on below their feet so far, or sky would show there. */
+const rootsM = 1800;
+
 /** How steeply a theme's mountains rise before the eye, 0.34 to 1: the haze at their feet follows it. */
 export function mountainSteepness({ mountains: { height: [, high] } }: ThemePreset): number {
   return clamp(5 * Math.max(...mountainRings.map(({ r, height }) => high * height / r)), 0.34, 1);
@@ -61,7 +64,11 @@ export function mountainGeometry(theme: ThemePreset, baseY: number, detail: 0 | 
   geometry.computeVertexNormals();
   faceRider(geometry);
   joinNormals(geometry, steps, rows);
-  return geometry.setAttribute("color", paint(geometry, theme, baseY, steps, rows));
+  geometry.setAttribute("color", paint(geometry, theme, baseY, steps, rows));
+  // Last, so that neither light nor colours notice.
+  const { position: places } = geometry.attributes;
+  for (let k = 0; k <= steps; k++) places.setY(k * (rows + 1), places.getY(k * (rows + 1)) - rootsM);
+  return geometry;
 }
 
 /** The crests stand nearer than the feet, which nobody sees from so far; the light must not show it either. */
