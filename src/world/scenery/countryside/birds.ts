@@ -1,4 +1,4 @@
-import { type BufferGeometry, Euler, InstancedMesh, type Material, Matrix4 } from "three";
+import { Euler, type InstancedMesh, Matrix4 } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import { hash3 } from "../../space/random";
@@ -35,15 +35,15 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
     yield;
   }
   for (const [name, flock] of flights) {
-    const geometry = kit.manyGeometry(name);
-    if (geometry) addCirclingAnimals(sink, geometry, kit.manyMaterial, flock);
+    const geometry = kit.geometry(name);
+    if (geometry) addCirclingAnimals(sink, kit.many(geometry, flock.length), flock);
     yield;
   }
 }
 
 /** They glide around their places and lean into their turn. */
-export function addCirclingAnimals({ group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">, geometry: BufferGeometry, material: Material, flights: readonly Flight[]): void {
-  const mesh = Object.assign(owned.own(new InstancedMesh(geometry, material, flights.length)), { name: "bird", matrixAutoUpdate: false });
+export function addCirclingAnimals({ group, group: { position: origin }, animators, owned }: Pick<EggSink, "group" | "animators" | "owned">, mesh: InstancedMesh, flights: readonly Flight[]): void {
+  Object.assign(owned.own(mesh), { name: "bird", matrixAutoUpdate: false });
   const angles = new Euler(0, 0, bankRad, "YXZ");
   const place = new Matrix4();
   const speeds = flights.map(({ at: [x, , z], radiusM }) => (6 + 4 * hash3(Math.round(x), Math.round(z), 5)) / radiusM);

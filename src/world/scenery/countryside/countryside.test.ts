@@ -1,4 +1,4 @@
-import { BoxGeometry, BufferAttribute, Color, Group, type InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Vector3 } from "three";
+import { BoxGeometry, BufferAttribute, Color, Group, InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
@@ -133,7 +133,7 @@ it("turns a mill's rotor clockwise around its hub, and leaves the tower standing
 
 it("lets birds look where they fly, and leaves no garbage", () => {
   const sink = eggSink(new Group());
-  addCirclingAnimals(sink, new BoxGeometry(), material, Array.from({ length: 12 }, (_, k) => ({ at: [40 * k, 30, 7 * k], radiusM: 20, phase: k })));
+  addCirclingAnimals(sink, new InstancedMesh(new BoxGeometry(), material, 12), Array.from({ length: 12 }, (_, k) => ({ at: [40 * k, 30, 7 * k], radiusM: 20, phase: k })));
   const [birds] = sink.group.children as InstancedMesh[];
   const bird = new Matrix4();
   const at = (timeS: number) => {

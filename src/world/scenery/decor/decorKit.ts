@@ -28,7 +28,7 @@ export class DecorKit extends ModelShelf {
 
   readonly material = this.#standard({ roughness: 0.82 });
   /** The same for instanced meshes: one material that draws both changes its shader twice a frame, and leaves kilobytes of garbage each time. */
-  readonly manyMaterial = this.#standard({ roughness: 0.82 });
+  readonly #manyMaterial = this.#standard({ roughness: 0.82 });
   readonly decalMaterial = this.#standard({ roughness: 0.95, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
   readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
     glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
@@ -43,10 +43,10 @@ export class DecorKit extends ModelShelf {
   constructor({ models, photos, lampGlow }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>, private readonly region?: ThemeId) {
     super(models);
     applyPhotoTextures(this.material, photos);
-    applyPhotoTextures(this.manyMaterial, photos);
+    applyPhotoTextures(this.#manyMaterial, photos);
     applyPhotoTextures(this.decalMaterial, photos);
-    keepThinThings(this.manyMaterial, undefined);
-    if (lampGlow) for (const material of [this.material, this.manyMaterial]) lightPanes(material, { lampGlow });
+    keepThinThings(this.#manyMaterial, undefined);
+    if (lampGlow) for (const material of [this.material, this.#manyMaterial]) lightPanes(material, { lampGlow });
   }
 
   /** A model's shape in the size in which it is placed, without what one sees through. */
@@ -60,10 +60,9 @@ export class DecorKit extends ModelShelf {
     return made;
   }
 
-  /** The same for meshes of many, whose material keeps far things from vanishing. */
-  manyGeometry(name: string): BufferGeometry | undefined {
-    const made = this.geometry(name);
-    return made && !made.hasAttribute("aSwell") ? swellTogether(made) : made;
+  /** One mesh for so many of a shape, to be owned by whoever asks. Far away they swell a little, so that what is thin doesn't vanish. */
+  many(shape: BufferGeometry, count: number): InstancedMesh {
+    return new InstancedMesh(shape.hasAttribute("aSwell") ? shape : swellTogether(shape), this.#manyMaterial, count);
   }
 
   clear(name: string): { geometry: BufferGeometry; kind: ClearKind } | undefined {
@@ -85,7 +84,7 @@ export class DecorKit extends ModelShelf {
     const box = this.#owned.own(new BoxGeometry().toNonIndexed());
     box.setAttribute("color", new BufferAttribute(new Float32Array(3 * box.attributes.position.count), 3));
     box.setAttribute("aSurf", new BufferAttribute(new Uint8Array(box.attributes.position.count), 1));
-    const many = this.#owned.own(new InstancedMesh(box, this.manyMaterial, 1));
+    const many = this.#owned.own(this.many(box, 1));
     many.setMatrixAt(0, new Matrix4());
     const decal = this.#owned.own(box.clone());
     decal.setAttribute("color", new BufferAttribute(new Float32Array(4 * box.attributes.position.count), 4));

@@ -1,4 +1,4 @@
-import { type BufferGeometry, InstancedMesh, Matrix4, Mesh, type Object3D } from "three";
+import { type BufferGeometry, Matrix4, Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
 import { currentQuality } from "../../quality/preset";
 import { isLamp } from "../placement/isLamp";
@@ -37,7 +37,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     if (seenThrough) clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
     // Lamps keep a mesh of their own, by whose name their light is found.
     if (places.length > maxMergedCopies || isLamp(name)) {
-      const mesh = owned.own(new InstancedMesh(kit.manyGeometry(name), kit.manyMaterial, places.length));
+      const mesh = owned.own(kit.many(geometry, places.length));
       matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
       mesh.computeBoundingSphere();
       add(group, mesh, name, shadowed(name));

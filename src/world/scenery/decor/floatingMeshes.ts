@@ -1,4 +1,4 @@
-import { InstancedMesh, Matrix4 } from "three";
+import { Matrix4 } from "three";
 import type { Steps } from "../../../core/steps";
 import { floatingPlace } from "../placement/floatingPlace";
 import type { PlacedAfloat } from "../placement/placed";
@@ -12,10 +12,10 @@ const swing = 0.12;
 export function* buildFloating(kit: DecorKit, afloat: readonly PlacedAfloat[], { group, owned, animators }: Pick<EggSink, "group" | "owned" | "animators">): Steps {
   const place = new Matrix4();
   for (const name of new Set(afloat.map((thing) => thing.name))) {
-    const geometry = kit.manyGeometry(name);
+    const geometry = kit.geometry(name);
     if (!geometry) continue;
     const things = afloat.filter((thing) => thing.name === name);
-    const mesh = owned.own(new InstancedMesh(geometry, kit.manyMaterial, things.length));
+    const mesh = owned.own(kit.many(geometry, things.length));
     const update = (timeS: number) => {
       for (let i = 0; i < things.length; i++) {
         const { driftM, yaw, z } = things[i];

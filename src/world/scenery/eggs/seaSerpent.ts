@@ -1,4 +1,4 @@
-import { type BufferGeometry, CatmullRomCurve3, ConeGeometry, Group, InstancedMesh, Matrix4, TorusGeometry, TubeGeometry, Vector3 } from "three";
+import { type BufferGeometry, CatmullRomCurve3, ConeGeometry, Group, Matrix4, TorusGeometry, TubeGeometry, Vector3 } from "three";
 import type { EggContext, EggSpot } from "./egg";
 import { ball, composeMatrix, findWaterSpot, inSection, makeEggMesh, paintGeometry, shaded } from "./eggShapes";
 
@@ -16,7 +16,7 @@ export function buildSeaSerpent(spot: EggSpot, context: EggContext): void {
   const head = makeEggMesh(context, headParts(), "egg-seaSerpent-head");
   const tail = makeEggMesh(context, tailParts(), "egg-seaSerpent-tail");
   if (!hump || !head || !tail) return;
-  const body = sink.owned.own(new InstancedMesh(hump.geometry, kit.manyMaterial, humps.length));
+  const body = sink.owned.own(kit.many(hump.geometry, humps.length));
   body.name = "egg-seaSerpent";
   body.castShadow = body.receiveShadow = true;
   body.frustumCulled = false;

@@ -1,4 +1,4 @@
-import type { BufferGeometry, Material } from "three";
+import type { BufferGeometry, InstancedMesh, Material } from "three";
 import type { PlacedAnimal } from "../placement/placed";
 import type { ModelTemplate } from "./modelTemplate";
 
@@ -11,8 +11,8 @@ export interface StillForm {
 
 /** Where herds get their shapes from. */
 export interface HerdKit {
-  /** Of those that stand still. */
-  readonly material: Material;
+  /** One mesh for so many that stand still in the same way. */
+  many: (geometry: BufferGeometry, count: number) => InstancedMesh;
   readonly actorMaterial: Material;
   /** `draw`, from 0 to 1, is the animal's own. */
   stillForm: (animal: PlacedAnimal, draw: number) => StillForm | undefined;

@@ -1,8 +1,7 @@
-import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMode, Matrix4, MeshStandardMaterial, Skeleton, SkinnedMesh } from "three";
+import { Bone, BoxGeometry, BufferAttribute, type BufferGeometry, DetachedBindMode, type InstancedMesh, Matrix4, MeshStandardMaterial, Skeleton, SkinnedMesh } from "three";
 import { Disposer } from "../../../core/disposer";
 import { type Steps, waiting } from "../../../core/steps";
 import { settleWithin } from "../../../core/settleWithin";
-import { swellTogether } from "../../shaders/thinThings";
 import { animalHabitat, hasClips } from "../catalog/animalTraits";
 import { lookupCatalogEntry } from "../catalog/sceneryCatalog";
 import type { DecorKit } from "../decor/decorKit";
@@ -17,15 +16,12 @@ const grazingShare = 0.65;
 
 /** The animals of one world: shapes of those that stand still, and of those that move. */
 export class HerdShapes implements HerdKit {
-  readonly material: MeshStandardMaterial;
   readonly #owned = new Disposer();
   readonly actorMaterial = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.82, metalness: 0 }));
   readonly #templates = new Map<string, ModelTemplate>();
   readonly #grazing = new Map<string, StillForm | undefined>();
 
-  constructor(private readonly kit: DecorKit, private readonly isLow: () => boolean) {
-    this.material = kit.manyMaterial;
-  }
+  constructor(private readonly kit: DecorKit, private readonly isLow: () => boolean) {}
 
   /** Loads whatever moves, so that no ride waits for it. */
   *prepare(): Steps {
@@ -60,9 +56,11 @@ export class HerdShapes implements HerdKit {
     return template;
   }
 
+  many(geometry: BufferGeometry, count: number): InstancedMesh { return this.kit.many(geometry, count); }
+
   stillForm({ name, swims }: PlacedAnimal, draw: number): StillForm | undefined {
     const grazing = swims || this.isLow() || draw >= grazingShare ? undefined : this.#grazingForm(name);
-    const geometry = grazing?.geometry ?? this.#lightForm(name) ?? this.kit.manyGeometry(name);
+    const geometry = grazing?.geometry ?? this.#lightForm(name) ?? this.kit.geometry(name);
     return geometry && { geometry, clip: grazing?.clip };
   }
 
@@ -70,7 +68,7 @@ export class HerdShapes implements HerdKit {
 
   #lightForm(name: string): BufferGeometry | undefined {
     const { lowName } = (this.isLow() && lookupCatalogEntry(name)) || {};
-    return lowName ? this.kit.manyGeometry(lowName) : undefined;
+    return lowName ? this.kit.geometry(lowName) : undefined;
   }
 
   #grazingForm(name: string): StillForm | undefined {
@@ -78,7 +76,7 @@ export class HerdShapes implements HerdKit {
     if (!template || this.#grazing.has(name)) return this.#grazing.get(name);
     const eating = template.rig.motions.find((motion) => motion.name === "Eat");
     const scale = (this.kit.heightOf(name) ?? template.size.y) / template.size.y;
-    const form = eating && { geometry: this.#owned.own(swellTogether(posedGeometry(template, eating.poses).scale(scale, scale, scale))), clip: eating.name };
+    const form = eating && { geometry: this.#owned.own(posedGeometry(template, eating.poses).scale(scale, scale, scale)), clip: eating.name };
     this.#grazing.set(name, form);
     return form;
   }

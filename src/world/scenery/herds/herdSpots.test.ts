@@ -1,5 +1,5 @@
 import {
-  AnimationClip, Bone, BoxGeometry, BufferAttribute, Group, type InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, type Object3D, Quaternion, QuaternionKeyframeTrack, Skeleton, SkinnedMesh,
+  AnimationClip, Bone, BoxGeometry, BufferAttribute, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, type Object3D, Quaternion, QuaternionKeyframeTrack, Skeleton, SkinnedMesh,
   Vector3,
 } from "three";
 import { expect, it, vi } from "vitest";
@@ -90,7 +90,7 @@ const animal = (name: string, x: number) => ({ name, x, y: 0, z: 0, yaw: 1, scal
 async function herd(names: readonly string[], more: Partial<HerdKit> = {}, eye: Vector3 | undefined = new Vector3()) {
   const sink = eggSink(new Group());
   const load = vi.fn(async () => template);
-  const spots = new HerdSpots({ material, actorMaterial: material, stillForm: () => ({ geometry: still }), template: load, ...more }, sink, eye);
+  const spots = new HerdSpots({ many: (geometry, count) => new InstancedMesh(geometry, material, count), actorMaterial: material, stillForm: () => ({ geometry: still }), template: load, ...more }, sink, eye);
   for (const _ of spots.build(names.map((name, i) => animal(name, 20 + 4 * i)))) { /* to its end */ }
   const { group, group: { children }, animators } = sink;
   const actors = () => children.filter(({ name }) => name.startsWith("animal-"));

@@ -1,4 +1,4 @@
-import { type BufferGeometry, InstancedMesh, Matrix4, Vector3 } from "three";
+import { type BufferGeometry, type InstancedMesh, Matrix4, Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import { hash3 } from "../../space/random";
 import { animalClips, hasClips } from "../catalog/animalTraits";
@@ -69,7 +69,7 @@ export class HerdSpots {
     }
     owned.defer(() => this.#dispose());
     for (const [geometry, herd] of herds) {
-      const mesh = owned.own(new InstancedMesh(geometry, kit.material, herd.length));
+      const mesh = owned.own(kit.many(geometry, herd.length));
       for (const [i, { animal, clip }] of herd.entries()) {
         const place = placeMatrix(new Matrix4(), animal, group.position);
         mesh.setMatrixAt(i, place);

@@ -1,4 +1,4 @@
-import { BoxGeometry, type BufferGeometry, type Camera, InstancedMesh, type PerspectiveCamera, Vector3 } from "three";
+import { BoxGeometry, type BufferGeometry, type Camera, type InstancedMesh, type PerspectiveCamera, Vector3 } from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { Point } from "../../../mesh/polygons";
 import { seededRandom } from "../../../space/random";
@@ -21,11 +21,11 @@ interface Cow { x: number; y: number; z: number; scale: number; heading: number;
 /** Seven in a row behind a fence. They turn towards whoever rides past, the middle one last. */
 export function buildEggCows(spot: EggSpot, context: EggContext): void {
   const { kit, sink } = context;
-  const shape = kit.manyGeometry("cow");
+  const shape = kit.geometry("cow");
   if (!shape) return;
   const frame = localFrame(spot.x, 0, spot.z, spot.yaw);
   const cows = herd(spot, frame, context);
-  const mesh = sink.owned.own(new InstancedMesh(shape, kit.manyMaterial, count));
+  const mesh = sink.owned.own(kit.many(shape, count));
   mesh.name = "egg-cows";
   mesh.castShadow = mesh.receiveShadow = true;
   writeCows(mesh, cows);
