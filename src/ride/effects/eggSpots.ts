@@ -1,6 +1,7 @@
 import { cityEggPoints } from "../../world/city/sites/eggs";
-import type { RoutePath, WorldLayout } from "../../world/records";
+import type { WorldLayout } from "../../world/records";
 import { isCuriosity, waterCuriosities } from "../../world/routes/landmarks";
+import { noticedFrom, wishedFrom } from "../../world/scenery/eggs/noticed";
 import { listRouteEggs } from "../../world/scenery/eggs/routeEggs";
 
 /** A surprise, and where along the route riders notice it. */
@@ -17,9 +18,7 @@ export interface EggSpot {
 
 type EggPoint = Pick<EggSpot, "x" | "z" | "now"> & { d: number; tallM?: number };
 
-/** How much further ahead than beside the road it stands when it is noticed. */
-const aheadShare = 1.5;
-/** What moves may be anywhere around there. */
+/** What moves may be anywhere around there: it is noticed so many times further ahead than it is beside the road. */
 const movingAheadShare = 3;
 /** Sparks fly from this far above a spot. */
 export const sparksUpM = 2;
@@ -34,22 +33,24 @@ const apartM = 30;
 export function eggSpots(world: WorldLayout): EggSpot[] {
   const { route, grid, field, scenery } = world;
   const waterKinds: readonly string[] = waterCuriosities;
-  // Below a bridge, nobody would see them.
-  const groundAt = (x: number, z: number, at: number) => field.riverClear(x, z) <= 0 ? route.altAt(at) : grid.heightAt(x, z);
+  // Below a bridge, nobody would see them, nor below the water in which something swims.
+  const groundAt = (x: number, z: number, at: number) => field.riverClear(x, z) <= 0 ? route.altAt(at) : Math.max(grid.heightAt(x, z), field.waterAt(x, z) ?? -Infinity);
   const spots: EggSpot[] = [
     ...scenery.landmarks().filter(({ kind }) => isCuriosity(kind))
-      .map(({ kind, x, z, at }) => ({ x, z, seenM: seenFrom(route, x, z, at), y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) })),
-    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, tallM = sparksUpM, x, z, now }: EggPoint) => ({
-      x, z, now, seenM: seenFrom(route, x, z, d, now && movingAheadShare), y: groundAt(x, z, d) + tallM - sparksUpM,
-    })),
+      .map(({ kind, x, z, at }) => noticed(world, { x, z, y: landmarkSparksM + (waterKinds.includes(kind) ? route.altAt(at) : grid.heightAt(x, z)) }, at)),
+    ...[...listRouteEggs(world, () => true), ...cityEggPoints(world)].map(({ d, tallM = sparksUpM, x, z, now }: EggPoint) =>
+      noticed(world, { x, z, now, y: groundAt(x, z, d) + tallM - sparksUpM }, d)),
   ];
   spreadOut(spots);
   return spots;
 }
 
-function seenFrom(route: RoutePath, x: number, z: number, atM: number, share = aheadShare): number {
-  const road = route.pointAt(atM);
-  return Math.max(firstM, atM - share * Math.hypot(x - road.x, z - road.z));
+function noticed(world: WorldLayout, spot: Omit<EggSpot, "seenM">, atM: number): EggSpot {
+  const { x, y, z, now } = spot;
+  const road = world.route.pointAt(atM);
+  const sight = { x, y: y + sparksUpM, z };
+  const fromM = now ? atM - movingAheadShare * Math.hypot(x - road.x, z - road.z) : noticedFrom(world, sight, atM) ?? wishedFrom(world, sight, atM);
+  return { ...spot, seenM: Math.max(firstM, fromM) };
 }
 
 /** Whoever would come with the next one comes earlier. */

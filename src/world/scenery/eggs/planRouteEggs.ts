@@ -5,9 +5,12 @@ import { besideRoute } from "../../routes/besideRoute";
 import { apartAlong } from "../../routes/loopDistance";
 import { propModels } from "../catalog/propModels";
 import type { RouteEggKind } from "./egg";
+import { noticedFrom } from "./noticed";
 
 /** Where a surprise would be best. Only the whale has a place of its own already. */
 export interface PlannedEgg { kind: RouteEggKind; d: number; side: Side; x?: number; z?: number }
+
+type WhalePlace = Required<PlannedEgg>;
 
 const apartM = 600;
 const fromVillageM = 350;
@@ -21,6 +24,8 @@ const whaleDepthM = 2;
 const whaleFromEndM = 200;
 const whaleStepM = 50;
 const whalePause = 10;
+/** So much of it shows above the water. */
+const whaleTallM = 2;
 
 /** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
 export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
@@ -56,13 +61,21 @@ export function* planRouteEggs(world: WorldLayout, has: (model: string) => boole
   if (length > 8000) addNear("tandemBear", 3, [0.2, 0.6]);
   if (theme.water.ice) return eggs;
   const whales = (yield* whalePlaces(world)).filter(({ d }) => isApart(route, d, taken));
-  if (whales.length > 0) add(whales[Math.floor(random(4) * whales.length)]);
+  const drawn = Math.floor(random(4) * whales.length);
+  // Below a cliff, nobody would find it: then it swims at the next place along the road.
+  for (const whale of [...whales.slice(drawn), ...whales.slice(0, drawn)]) {
+    yield;
+    const { d, x, z } = whale;
+    if (noticedFrom(world, { x, y: world.field.waterAt(x, z)! + whaleTallM, z }, d) === undefined) continue;
+    add(whale);
+    break;
+  }
   return eggs;
 }
 
 /** Deep water that one sees from the road. */
-function* whalePlaces({ route, field, grid }: WorldLayout): Steps<PlannedEgg[]> {
-  const found: PlannedEgg[] = [];
+function* whalePlaces({ route, field, grid }: WorldLayout): Steps<WhalePlace[]> {
+  const found: WhalePlace[] = [];
   const isDeep = (x: number, z: number) => {
     const level = field.waterAt(x, z);
     return level !== undefined && ([[0, 0], [whaleRoomM, 0], [-whaleRoomM, 0], [0, whaleRoomM], [0, -whaleRoomM]] as const).every(([dx, dz]) => grid.heightAt(x + dx, z + dz) <= level - whaleDepthM);

@@ -1,0 +1,51 @@
+import { lerp } from "../../../core/easing";
+import type { WorldLayout } from "../../records";
+
+export interface Sight { x: number; y: number; z: number }
+
+/** Further ahead than beside the road by these shares, something is well in the picture, and still in it. Between a city's houses, it shows later. */
+const wellSeen = { country: 2, city: 1.5 } as const;
+const stillSeen = 1.4;
+/** Where bends or hills are in the way, the nearest place that suits. */
+const triesM = [0, 10, -10, 20, -20, 30, -30, 40, -40, 50, -50, 60, -60, 70, -70, 80, -80] as const;
+const eyeM = 1.6;
+/** What grows at the edge of a cliff hides the sea below. */
+const grassM = 0.8;
+/** Between two looks, and between two places on the way of one. */
+const [rideM, stepM] = [10, 4] as const;
+
+/** Route distance at which riders notice what they pass at `atM`. Undefined where hills, cliffs or bends keep it out of their sight. */
+export function noticedFrom(world: Pick<WorldLayout, "def" | "route" | "grid">, sight: Sight, atM: number): number | undefined {
+  const wishM = wishedFrom(world, sight, atM);
+  // What only shows between two rocks is gone before anybody has found it.
+  const isSeen = (fromM: number) => isInPicture(world, fromM, sight) && staysAboveLand(world, fromM, (fromM + atM) / 2, sight);
+  const laterM = triesM.find((m) => isSeen(wishM + m));
+  return laterM === undefined ? undefined : wishM + laterM;
+}
+
+/** The same on a straight road through a plain. */
+export function wishedFrom({ def, route }: Pick<WorldLayout, "def" | "route">, { x, z }: Sight, atM: number): number {
+  const road = route.pointAt(atM);
+  return atM - (def.city ? wellSeen.city : wellSeen.country) * Math.hypot(x - road.x, z - road.z);
+}
+
+function isInPicture({ route }: Pick<WorldLayout, "route">, fromM: number, { x, z }: Sight): boolean {
+  const eye = route.pointAt(route.wrap(fromM));
+  const [toX, toZ] = [x - eye.x, z - eye.z];
+  return toX * eye.dirX + toZ * eye.dirZ >= stillSeen * Math.abs(toZ * eye.dirX - toX * eye.dirZ);
+}
+
+function staysAboveLand(world: Pick<WorldLayout, "route" | "grid">, fromM: number, toM: number, sight: Sight): boolean {
+  for (let m = fromM; m <= toM; m += rideM) if (!isAboveLand(world, m, sight)) return false;
+  return true;
+}
+
+function isAboveLand({ route, grid }: Pick<WorldLayout, "route" | "grid">, fromM: number, { x, y, z }: Sight): boolean {
+  const eye = route.pointAt(route.wrap(fromM));
+  const awayM = Math.hypot(x - eye.x, z - eye.z);
+  for (let m = stepM; m < awayM - stepM; m += stepM) {
+    const share = m / awayM;
+    if (grid.heightAt(lerp(eye.x, x, share), lerp(eye.z, z, share)) + grassM > lerp(eye.alt + eyeM, y, share)) return false;
+  }
+  return true;
+}
