@@ -24,7 +24,7 @@ const lake = worldOf("spiegelsee");
 
 it("plans one surprise of each kind, away from sights, villages and each other", () => {
   const plan = (world: WorldLayout, hasCow = true) => whole(planRouteEggs(world, () => hasCow)).map(({ kind, d }) => `${kind} ${Math.round(d)}`);
-  expect(plan(lake)).toEqual(["kmGnome 4200", "bigBike 3277", "cows 12780", "tandemBear 12072", "whale 24400"]);
+  expect(plan(lake)).toEqual(["kmGnome 4200", "bigBike 3277", "cows 12780", "tandemBear 12072", "whale 25100"]);
   expect(plan(lake, false).join()).not.toContain("cows");
   expect(plan(worldOf("raureif")).join()).not.toMatch(/cows|whale/);
 });

@@ -1,4 +1,5 @@
 import { lerp } from "../../../core/easing";
+import { aheadM } from "../../nature/plants/placement/landmarkViews";
 import type { WorldLayout } from "../../records";
 
 export interface Sight { x: number; y: number; z: number }
@@ -7,7 +8,7 @@ export interface Sight { x: number; y: number; z: number }
 const wellSeen = { country: 2, city: 1.5 } as const;
 const stillSeen = 1.4;
 /** Where bends or hills are in the way, the nearest place that suits. */
-const triesM = [0, 10, -10, 20, -20, 30, -30, 40, -40, 50, -50, 60, -60, 70, -70, 80, -80] as const;
+const triesM = [0, 10, -10, 20, -20, 30, -30, 40, 50, 60, 70, 80] as const;
 const eyeM = 1.6;
 /** What grows at the edge of a cliff hides the sea below. */
 const grassM = 0.8;
@@ -26,7 +27,9 @@ export function noticedFrom(world: Pick<WorldLayout, "def" | "route" | "grid">, 
 /** The same on a straight road through a plain. */
 export function wishedFrom({ def, route }: Pick<WorldLayout, "def" | "route">, { x, z }: Sight, atM: number): number {
   const road = route.pointAt(atM);
-  return atM - (def.city ? wellSeen.city : wellSeen.country) * Math.hypot(x - road.x, z - road.z);
+  const besideM = Math.hypot(x - road.x, z - road.z);
+  // Earlier, vines and trees may stand before what is far from the road.
+  return atM - (def.city ? wellSeen.city * besideM : Math.min(wellSeen.country * besideM, Math.max(stillSeen * besideM, aheadM)));
 }
 
 function isInPicture({ route }: Pick<WorldLayout, "route">, fromM: number, { x, z }: Sight): boolean {

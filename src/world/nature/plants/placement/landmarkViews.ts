@@ -17,7 +17,7 @@ export interface LandmarkView {
 }
 
 /** Riders look out for a sight so long before they pass it. */
-const aheadM = 160;
+export const aheadM = 160;
 /** What stands far from the road is in view only while it is so many times further ahead than aside. */
 const inView = 2;
 /** In this share of the way to it, trees hide it for a moment only. */
