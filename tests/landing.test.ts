@@ -171,9 +171,9 @@ it.each([{ width: 320, height: 568 }, { width: 1366, height: 768 }])("stops the 
   const isPaused = () => hero.evaluate((video: HTMLVideoElement) => video.paused);
   const button = page.getByRole("button", { name: "Film anhalten" });
   await button.waitFor();
-  const [box, more] = [(await button.boundingBox())!, (await page.locator(".more").boundingBox())!];
+  const [box, ...words] = await Promise.all([button, page.locator("h1"), page.locator(".more")].map(async (part) => (await part.boundingBox())!));
   expect(Math.min(box.width, box.height)).toBeGreaterThanOrEqual(44);
-  expect(box.x >= more.x + more.width || box.y >= more.y + more.height).toBe(true);
+  expect(words.filter(({ x, y, width, height }) => box.x < x + width && box.x + box.width > x && box.y < y + height && box.y + box.height > y)).toEqual([]);
 
   await page.locator(".more").focus();
   await page.keyboard.press("Tab");
