@@ -75,6 +75,17 @@ RideSession.prototype.load = function load(progress) {
   return begin.call(this, progress);
 };
 
+/** What is left of the effort in the sprint: it is gone a second after the line. */
+let effort = 1;
+const { trainer } = ride;
+const report = trainer.report.bind(trainer);
+trainer.report = (sample) => {
+  if (sessions[0]?.phase !== "finish") return report(sample);
+  effort *= 0.4;
+  const ease = (restingAt: number, pushing = restingAt) => Math.round(lerp(restingAt, pushing, effort));
+  report({ ...sample, powerW: ease(90, sample.powerW), cadenceRpm: ease(55, sample.cadenceRpm) });
+};
+
 let view: WorldView | undefined;
 let lastFrame: WorldFrameState | undefined;
 let isSkipping = true;
@@ -99,13 +110,13 @@ function keepFriendBeside({ riders }: WorldFrameState): void {
   const [stage, self] = [sessions[0]?.stage, riders.get("self")];
   if (!stage || !self) return;
   const { field: { bots: [friend] }, course: { totalM } } = stage;
-  const { distM, lateralM, speedMs, powerW } = self;
+  const { distM, lateralM, speedMs } = self;
   const isSprinting = distM > totalM - 250 && distM < totalM;
   Object.assign(friend.snapshot, {
     distM: distM - lerp(-0.4, 0.75, smoothStep(-45, 0, distM - totalM)), lateralM: lateralM + friendBesideM,
     speedMs, standing: isSprinting, drops: Number(isSprinting),
   });
-  if (isSprinting) friend.shownW = 0.98 * powerW;
+  if (distM > totalM - 250) friend.shownW = 0.98 * hub.live.powerW;
 }
 
 /** Does what a world does for its frames, without drawing them. */
