@@ -15,6 +15,8 @@ export function hudState(stage: RideStage): RideHudState {
   const { lapRoute, lapM } = course;
   const gradePct = lapRoute.gradeAt(lapM);
   const waitS = clock.waitS();
+  // At the finish this is the time of the line itself: display and result show the same lead.
+  const timeS = rideS - course.beyondS;
   const companions = field.bots.map(({ name }) => name);
   return {
     powerW: live.powerW,
@@ -27,14 +29,14 @@ export function hudState(stage: RideStage): RideHudState {
     trainerGradePct: stage.feel.feltPct(gradePct),
     gear: hub.gear + 1,
     gears: hub.drivetrain.gears.length,
-    timeS: rideS,
+    timeS,
     collect: score.collects,
     points: score.points,
     rings: score.rings,
     charges: score.boost.charges,
     boostLeft: score.boost.remaining(rideS),
     draft: score.collects ? null : field.draft.factor,
-    ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, rideS, course.distM) : null,
+    ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
     ghostDistM: field.ghost?.snapshot.distM ?? null,
     others: field.bots.map(({ snapshot }) => snapshot.distM),
     profM: course.profM,

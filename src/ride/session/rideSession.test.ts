@@ -459,9 +459,14 @@ describe("a ride", () => {
     await pass(3.6 + 72);
     const { course } = session.stage!;
     course.distM = course.totalM - 10;
-    while (session.phase !== "finish") await pass(0.1);
+    let hud: RideHudState | undefined;
+    session.onHud = (next) => { hud = next; };
+    while (session.phase !== "finish") await pass(0.05);
     expect(session.finish).toMatchObject({ saved: true, newBest });
-    expect(session.finish!.ghostDeltaS! < 0).toBe(newBest);
+    const { timeS, ghostDeltaS } = session.finish!;
+    expect(ghostDeltaS! < 0).toBe(newBest);
+    // From the first picture after the line on, the display tells what the result does.
+    expect(hud).toMatchObject({ timeS, ghost: { s: ghostDeltaS } });
   });
 
   it.each([

@@ -257,6 +257,8 @@ export class RideSession implements RideContext {
     // Beyond the line, riders stay to see the others arrive.
     if (early) this.stage?.online.leaveRoom();
     this.vibrate(500);
+    // The display is not to lag behind the result.
+    this.#hudS = hudEveryS;
     this.setPhase("finish");
   }
 
