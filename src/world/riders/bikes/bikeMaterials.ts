@@ -1,6 +1,7 @@
 import { type Material, MeshPhysicalMaterial, MeshStandardMaterial } from "three";
 import { applyRiderFill } from "../figure/riderFill";
 import { applySlenderParts } from "./slenderParts";
+import { standOnRoad } from "./standingTyres";
 
 /** Shared by all bikes for as long as the program runs. Bikes that are built coarsely have only `low`. */
 export const bikeMaterials = {
@@ -16,6 +17,7 @@ for (const [name, material] of Object.entries(bikeMaterials) as [string, Materia
   // From the start: a bike without it would need shaders of its own.
   applyRiderFill(material);
   applySlenderParts(material);
+  standOnRoad(material);
 }
 
 export type BikeMaterials = typeof bikeMaterials;

@@ -4,6 +4,7 @@ import type { Steps } from "../../../core/steps";
 import { stoneTextures } from "../../files/bakes/bakedTextures";
 import { normalsFromHeight } from "../../files/bakes/normalMap";
 import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../../files/bakes/stones";
+import { shadeFromFoot } from "../../shaders/footShadow";
 import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { addSetts } from "../materials/settsMaterial";
 import { addStoneSmear } from "../materials/surfaceSmear";
@@ -56,7 +57,7 @@ export function cityPaving(
   });
   const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth, repeats.cobble), maps(bakes.slab, slabDepth, repeats.slab), maps(bakeGranite(), 1)];
   const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
-    const material = own(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness })));
+    const material = own(shadeFromFoot(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness }))));
     if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });
     return layPaving(kind, material, smear);
   };

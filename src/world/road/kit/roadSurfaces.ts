@@ -6,6 +6,7 @@ import type { Steps } from "../../../core/steps";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
 import type { ThemePreset } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
+import { shadeFromFoot } from "../../shaders/footShadow";
 import { hash3 } from "../../space/random";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
@@ -52,7 +53,7 @@ export class RoadSurfaces {
 
   constructor(set: WorldTextureSet, readonly terrainMat: Material, photos: RoadPhotos | undefined, structures: StructureMaterials, owned: Disposer) {
     const own = <T extends { dispose(): void }>(thing: T) => owned.own(thing);
-    const lay = (material: MeshStandardMaterial) => own(sinkWithLand(material));
+    const lay = (material: MeshStandardMaterial) => own(shadeFromFoot(sinkWithLand(material)));
     this.#owned = owned;
     this.#structures = structures;
     const detail = photos ? photoDetail(photos) : drawnDetail(set);
