@@ -27,7 +27,7 @@ export const films: Readonly<Record<string, Film>> = {
   hero: {
     loops: true,
     scenes: [
-      { seconds: 6, look: "route=falkenjoch-runde&at=6480.8&ridden=20&time=morning&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=5&fov=52&with=-0.6:2.4:glances&speed=6" },
+      { seconds: 6, look: "route=falkenjoch-runde&at=7133&ridden=20&time=evening&weather=sun&turn=22..19&away=11..12&up=2..2.8&aside=15&tilt=6.5&fov=52&with=-0.6:2.4:glances&speed=6" },
       { seconds: 6, look: "route=klippenkueste&at=15432&ridden=20&time=dusk&weather=sun&turn=-5..-10&away=12..11&up=1.6&aside=10.8..8.8&tilt=7.5&fov=40&with=1.6:2.3:glances&speed=6" },
     ],
     files: [

@@ -4,14 +4,14 @@ import { type Shot, wide } from "./shot";
 const tall: Size = { width: 800, height: 1000 };
 
 /** Where the landing page's film begins: a second into the first scene of films.ts, which is faded in at the end. */
-const heroPlace = "route=falkenjoch-runde&at=6487&ridden=20&time=morning&weather=sun&with=-0.6:2.4:glances&speed=6";
+const heroPlace = "route=falkenjoch-runde&at=7139.2&ridden=20&time=evening&weather=sun&with=-0.6:2.4:glances&speed=6";
 
 /** Pictures of the worlds for the landing page and for the program's own screens. */
 export const siteShots: Readonly<Record<string, Shot>> = {
   // As wide as the film, and from the film's first place: it takes over from the picture unseen.
   "hero": {
     file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200,
-    look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=15&tilt=5&fov=52`,
+    look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=15&tilt=6.5&fov=52`,
   },
   "share": {
     file: "site/share.jpg", size: { width: 1200, height: 630 },
