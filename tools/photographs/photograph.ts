@@ -59,8 +59,8 @@ async function store(name: string, png: Buffer, shot: PhotographFile): Promise<v
   console.log(file);
 }
 
-async function keep(picture: Sharp, { file, smallWidth, middleWidth }: PhotographFile): Promise<void> {
-  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality: 50, effort: 6, force: false }).toFile(`assets/${name}`);
+async function keep(picture: Sharp, { file, smallWidth, middleWidth, quality = 50 }: PhotographFile): Promise<void> {
+  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality, effort: 6, force: false }).toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
   if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));

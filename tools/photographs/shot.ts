@@ -8,6 +8,8 @@ export interface PhotographFile {
   smallWidth?: number;
   /** The same for a copy that is "-middle" by name. */
   middleWidth?: number;
+  /** Of an AVIF, for one that the first view of a page waits for. */
+  quality?: number;
 }
 
 /** One photograph of a world. */

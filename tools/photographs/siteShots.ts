@@ -10,7 +10,7 @@ const heroPlace = "route=falkenjoch-runde&at=7139.2&ridden=20&time=evening&weath
 export const siteShots: Readonly<Record<string, Shot>> = {
   // As wide as the film, and from the film's first place: it takes over from the picture unseen.
   "hero": {
-    file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200,
+    file: "site/hero.avif", size: { width: 1600, height: 900 }, middleWidth: 1200, quality: 42,
     look: `${heroPlace}&turn=21.3&away=11.2&up=2.2&aside=15&tilt=6.5&fov=52`,
   },
   "share": {
