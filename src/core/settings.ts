@@ -9,8 +9,12 @@ export const languages = ["system", "de", "en"] as const;
 export const shiftMethods = ["sim", "erg"] as const;
 export const riderFigures = ["w", "m"] as const;
 export const bikeTypes = ["road", "aero", "gravel", "stadtrad", "mamachari", "cruiser", "beach"] as const;
-export const worldTimes = ["auto", "random", "morning", "noon", "evening", "dusk", "night"] as const;
-export const worldWeathers = ["auto", "random", "sun", "cloudy", "rain", "snow", "fog"] as const;
+/** The hours and weathers that a world can have. */
+export const realTimes = ["morning", "noon", "evening", "dusk", "night"] as const;
+export const realWeathers = ["sun", "cloudy", "rain", "snow", "fog"] as const;
+/** What riders choose from. */
+export const worldTimes = ["auto", "random", ...realTimes] as const;
+export const worldWeathers = ["auto", "random", ...realWeathers] as const;
 export const graphicsModes = ["auto", "low", "medium", "high", "ultra"] as const;
 export const riderNameModes = ["off", "near", "always"] as const;
 

@@ -1,8 +1,9 @@
 import { integrateSpeed, speedForPower } from "../../src/core/ridePhysics";
 import { defaultRiderModel } from "../../src/core/riderModel";
-import type { SoundFrameState, SoundTime, SoundWeather } from "../../src/audio/ride/soundFrame";
+import type { SoundFrameState } from "../../src/audio/ride/soundFrame";
 import type { RiderSnapshot, WorldLayout } from "../../src/world/records";
 import { LightningStorm, stormChance } from "../../src/world/nature/weather/lightning";
+import type { TimeOfDay, Weather } from "../../src/world/nature/weather/records";
 import { besideRoute } from "../../src/world/routes/besideRoute";
 import { cornerLimit } from "../../src/world/routes/corners";
 
@@ -10,8 +11,8 @@ export interface RideWish {
   /** As the catalog calls it. */
   route: string;
   km: number;
-  time: SoundTime;
-  weather: SoundWeather;
+  time: TimeOfDay;
+  weather: Weather;
   seconds?: number;
   powerW?: number;
   /** Others on the road. */

@@ -1,3 +1,4 @@
+import type { ThemeId } from "../../world/records";
 import { clamp01 } from "../mixer/curves";
 import { byTime, daylightOf, heatOf, nightnessOf, proximity, rainLevel, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
 
@@ -30,7 +31,7 @@ interface LandWeights { forest: number; meadow: number; crickets: number; cicada
 const land = (forest: number, meadow: number, crickets: number, cicadas: number, desert: number, wind: number, winter: number, birds: number): LandWeights =>
   ({ forest, meadow, crickets, cicadas, desert, wind, winter, birds });
 
-const ambienceThemeWeights: Readonly<Record<string, LandWeights | undefined>> = {
+export const ambienceThemeWeights: Readonly<Record<ThemeId, LandWeights>> = {
   lake: land(1, 0.9, 0.8, 0, 0, 0.08, 0, 1),
   hills: land(1, 1, 0.9, 0, 0, 0.12, 0, 1),
   alpine: land(0.8, 0.7, 0.45, 0, 0, 0.3, 0, 0.8),
@@ -41,15 +42,13 @@ const ambienceThemeWeights: Readonly<Record<string, LandWeights | undefined>> = 
   farmland: land(0.8, 1, 0.9, 0.05, 0, 0.12, 0, 1),
 };
 
-export const weightsOf = (theme: string): LandWeights => ambienceThemeWeights[theme] ?? ambienceThemeWeights.hills!;
-
 const traffic = byTime(0.9, 1, 0.9, 0.75, 0.55, 1);
 const loudestSum = 1.6;
 
 /** From 0 to 1 each. */
 export function ambienceBeds(scene: AmbienceScene): Record<BedKind, number> {
   const { theme, city, time, weather, precip, altM, urban, water, tunnel } = scene;
-  const weights = weightsOf(theme);
+  const weights = ambienceThemeWeights[theme];
   const [day, night, damp, forest] = [daylightOf(time), nightnessOf(time), weatherDamp(scene), clamp01(scene.forest)];
   const outside = city ? 0 : 1;
   const isDry = precip === "none";

@@ -1,5 +1,6 @@
+import type { ThemeId } from "../../world/records";
 import { clamp01 } from "../mixer/curves";
-import { weightsOf } from "./ambienceBeds";
+import { ambienceThemeWeights } from "./ambienceBeds";
 import { byTime, daylightOf, nightnessOf, proximity, risen, weatherDamp, type AmbienceScene } from "./ambienceScene";
 
 interface CallStyle { prefix: string; gain: number; /** How far to the sides it may come from. */ width: number; /** In seconds, between two of its kind. */ minGapS: number }
@@ -36,7 +37,7 @@ export type CallRates = ReadonlyMap<CallKind, number>;
 
 type Animals = Readonly<Partial<Record<CallKind, number>>>;
 
-const ambienceThemeAnimals: Readonly<Record<string, Animals | undefined>> = {
+const ambienceThemeAnimals: Readonly<Record<ThemeId, Animals>> = {
   lake: { cow: 0.2, sheep: 0.1, horse: 0.1, dog: 0.08, cuckoo: 0.3, woodpecker: 0.25, raptor: 0.1, crow: 0.1, gull: 0.1 },
   hills: { cow: 0.35, sheep: 0.35, horse: 0.15, goat: 0.08, dog: 0.1, cuckoo: 0.3, woodpecker: 0.3, raptor: 0.15, crow: 0.2 },
   alpine: { cow: 0.35, sheep: 0.2, goat: 0.2, dog: 0.04, cowbell: 0.8, cuckoo: 0.2, woodpecker: 0.2, raptor: 0.4 },
@@ -53,13 +54,13 @@ const cuckooHours = byTime(1, 0.6, 0.5, 0.2, 0, 0.6);
 const raptorHours = byTime(0.6, 1, 0.6, 0, 0, 1);
 const waterHours = byTime(1, 1, 1, 0.5, 0.1, 1);
 const frogHours = byTime(0.3, 0.15, 0.5, 1, 0.9, 0.15);
-const frogLands: Readonly<Record<string, number | undefined>> = { winter: 0, canyon: 0.3, alpine: 0.4 };
+const frogLands: Partial<Record<ThemeId, number>> = { winter: 0, canyon: 0.3, alpine: 0.4 };
 
 export function ambienceShotRates(scene: AmbienceScene): CallRates {
   const rates = new Map<CallKind, number>();
   const { theme, city, time, weather, precip, altM, water, tunnel } = scene;
   if (tunnel) return rates;
-  const animals = city ? cityAnimals : ambienceThemeAnimals[theme] ?? {};
+  const animals = city ? cityAnimals : ambienceThemeAnimals[theme];
   const usual = (kind: CallKind) => animals[kind] ?? 0;
   const [day, night, damp, forest] = [daylightOf(time), nightnessOf(time), weatherDamp(scene), clamp01(scene.forest)];
   const rains = precip === "rain";
@@ -71,7 +72,7 @@ export function ambienceShotRates(scene: AmbienceScene): CallRates {
   const tramHours = time === "night" ? 0.5 : 1;
 
   const all: Record<CallKind, number> = {
-    bird: (1.6 + 2.4 * forest) * day * damp * (city ? 0.8 : weightsOf(theme).birds) * (isAlpine ? 1 - 0.6 * risen(500, 1100, altM) : 1),
+    bird: (1.6 + 2.4 * forest) * day * damp * (city ? 0.8 : ambienceThemeWeights[theme].birds) * (isAlpine ? 1 - 0.6 * risen(500, 1100, altM) : 1),
     owl: night >= 0.75 ? (0.25 + 0.35 * forest) * inRain(0.3) * inCity(0.4) : 0,
     crow: usual("crow") * (1 - night) * damp,
     gull: (usual("gull") * (0.35 + 0.65 * proximity(water.sea, 40, 600)) + (theme === "coast" ? 0 : 0.6) * proximity(water.sea, 40, 600) + 0.8 * river)

@@ -1,13 +1,15 @@
 import { smoothStep, smoothUnit } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
-import type { SoundFrameState, SoundTime } from "../ride/soundFrame";
+import type { TimeOfDay } from "../../world/nature/weather/records";
+import type { ThemeId } from "../../world/records";
+import type { SoundFrameState } from "../ride/soundFrame";
 
 /** Metres to the nearest water of each kind, Infinity where there is none. */
 export type WaterDistances = Record<"sea" | "lake" | "stream" | "river", number>;
 
 /** What the land around a rider is like, as far as it sounds. */
 export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" | "precip" | "speedMs"> {
-  theme: string;
+  theme: ThemeId;
   /** The route runs through a city. */
   city: boolean;
   /** Above the route's lowest point. */
@@ -22,7 +24,7 @@ export interface AmbienceScene extends Pick<SoundFrameState, "time" | "weather" 
 }
 
 /** A share that goes by the hour; `other` for none in particular. */
-export function byTime(morning: number, noon: number, evening: number, dusk: number, night: number, other: number): (time: SoundTime | null) => number {
+export function byTime(morning: number, noon: number, evening: number, dusk: number, night: number, other: number): (time: TimeOfDay | null) => number {
   const shares = { morning, noon, evening, dusk, night, other };
   return (time) => shares[time ?? "other"];
 }

@@ -1,9 +1,6 @@
+import { realTimes, realWeathers } from "../../core/settings";
+import type { TimeOfDay, Weather } from "../../world/nature/weather/records";
 import type { RidePhase, RiderSnapshots } from "../../world/records";
-
-const times = ["morning", "noon", "evening", "dusk", "night"] as const;
-const weathers = ["sun", "cloudy", "rain", "snow", "fog"] as const;
-export type SoundTime = (typeof times)[number];
-export type SoundWeather = (typeof weathers)[number];
 
 /** All that the sounds around a ride go by, written anew in every frame: nobody keeps it. */
 export interface SoundFrameState {
@@ -35,10 +32,10 @@ export interface SoundFrameState {
   /** 0 to 1, of the road. */
   wet: number;
   precip: "none" | "rain" | "snow";
-  time: SoundTime | null;
-  weather: SoundWeather | null;
+  time: TimeOfDay | null;
+  weather: Weather | null;
   fxVolume: number;
 }
 
-export const knownTime = (name: unknown): SoundTime | null => times.find((time) => time === name) ?? null;
-export const knownWeather = (name: unknown): SoundWeather | null => weathers.find((weather) => weather === name) ?? null;
+export const knownTime = (name: unknown): TimeOfDay | null => realTimes.find((time) => time === name) ?? null;
+export const knownWeather = (name: unknown): Weather | null => realWeathers.find((weather) => weather === name) ?? null;

@@ -1,5 +1,5 @@
 import { WebGLRenderer } from "three";
-import type { WorldTime, WorldWeather } from "../../../core/settings";
+import { realTimes, realWeathers, type WorldTime, type WorldWeather } from "../../../core/settings";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemeId } from "../../records";
 import { themeIds, themePresets } from "../../routes/themes";
@@ -18,12 +18,10 @@ const usual: View = {
   city: query.has("city"), computed: query.has("computed"), post: query.has("post"),
 };
 
-const times: WorldTime[] = ["morning", "noon", "evening", "dusk", "night"];
-const weathers: WorldWeather[] = ["sun", "cloudy", "rain", "snow", "fog"];
 const sheets: Record<string, View[][]> = {
   one: [[usual]],
   /** Snow falls in winter alone, rain everywhere else. */
-  weathers: times.map((time) => weathers.map((weather) => ({ ...usual, theme: weather === "snow" ? themePresets.winter : usual.theme, time, weather }))),
+  weathers: realTimes.map((time) => realWeathers.map((weather) => ({ ...usual, theme: weather === "snow" ? themePresets.winter : usual.theme, time, weather }))),
   themes: [0, 4].map((from) => themeIds.slice(from, from + 4).map((id) => ({ ...usual, theme: themePresets[id] }))),
   hours: (["morning", "evening", "dusk", "night"] as const).map((time) => [0, 60, 180].map((turn) => ({ ...usual, time, turn }))),
   around: [0, 180].map((away) => [0, 60, 120].map((turn) => ({ ...usual, turn: turn + away }))),

@@ -10,15 +10,20 @@ export function weightedPick<T>(list: readonly (readonly [value: T, weight: numb
   return picked[0];
 }
 
-const times: [TimeOfDay, number][] = [["morning", 2], ["noon", 3], ["evening", 3], ["dusk", 1.5], ["night", 1.2]];
-const desertWeathers: [Weather, number][] = [["sun", 6], ["cloudy", 2], ["fog", 0.5], ["rain", 0.5]];
-const weathersOf = (theme: ThemeId): [Weather, number][] => theme === "canyon" ? desertWeathers
-  : [["sun", 4], ["cloudy", 2.5], ["rain", 1.5], ["snow", theme === "winter" ? 2 : 0], ["fog", 1]];
+type Chances<T extends string> = Readonly<Record<T, number>>;
+/** How often "random" gives each, compared with the others. */
+const times: Chances<TimeOfDay> = { morning: 2, noon: 3, evening: 3, dusk: 1.5, night: 1.2 };
+const weathers: Chances<Weather> = { sun: 4, cloudy: 2.5, rain: 1.5, snow: 0, fog: 1 };
+const themeWeathers: Partial<Record<ThemeId, Chances<Weather>>> = {
+  canyon: { sun: 6, cloudy: 2, fog: 0.5, rain: 0.5, snow: 0 },
+  winter: { ...weathers, snow: 2 },
+};
+const draw = <T extends string>(chances: Chances<T>, share: number) => weightedPick(Object.entries(chances) as [T, number][], share);
 
 /** Snow falls in the winter world alone, and rain everywhere else, also when the rider chose otherwise. */
 export function chooseConditions(theme: ThemeId, time: WorldTime, weather: WorldWeather, random = Math.random): RideConditions {
-  const chosenTime = time === "auto" ? themeWeather[theme].time : time === "random" ? weightedPick(times, random()) : time;
-  const chosen = weather === "auto" ? "sun" : weather === "random" ? weightedPick(weathersOf(theme), random()) : weather;
+  const chosenTime = time === "auto" ? themeWeather[theme].time : time === "random" ? draw(times, random()) : time;
+  const chosen = weather === "auto" ? "sun" : weather === "random" ? draw(themeWeathers[theme] ?? weathers, random()) : weather;
   const falls = theme === "winter" ? "snow" : "rain";
   return {
     time: chosenTime,

@@ -1,5 +1,6 @@
 import { mkdir } from "node:fs/promises";
 import type { Picture, Size } from "../../../../tests/tools/pictures";
+import { realTimes, realWeathers } from "../../../core/settings";
 import { picture } from "./world.pictures";
 
 declare const rideOn: (frames: number) => void;
@@ -51,8 +52,8 @@ const themes: Record<string, string> = {
   weitblick: places["fields-weitblick"],
 };
 const skies: Record<string, string> = {
-  ...Object.fromEntries(["morning", "noon", "evening", "dusk", "night"].map((time) => [time, `time=${time}&weather=sun`])),
-  ...Object.fromEntries(["cloudy", "rain", "snow", "fog"].map((weather) => [weather, `time=noon&weather=${weather}`])),
+  ...Object.fromEntries(realTimes.map((time) => [time, `time=${time}&weather=sun`])),
+  ...Object.fromEntries(realWeathers.filter((weather) => weather !== "sun").map((weather) => [weather, `time=noon&weather=${weather}`])),
   storm: "time=night&weather=rain",
 };
 

@@ -1,5 +1,6 @@
 import { type ColourGoals, judgeColours } from "../../../../tests/tools/pictureColours";
 import { desktop, type Picture, type Pixels } from "../../../../tests/tools/pictures";
+import { realTimes, realWeathers } from "../../../core/settings";
 import type { RouteEntry } from "../../records";
 import { routeCatalog, routePathFor } from "../../routes/catalog";
 import type { Place } from "./places";
@@ -12,8 +13,6 @@ export const picture = (name: string, query: string): Picture => ({
 const place = (name: string, query: string, goals?: ColourGoals) =>
   ({ ...picture(`world-${name}`, query), ...goals && { judge: (pixels: Pixels) => [judgeColours(pixels, goals)] } });
 
-const times = ["morning", "noon", "evening", "dusk", "night"];
-const weathers = ["sun", "cloudy", "rain", "snow", "fog"];
 const views = ["chase", "close", "ego", "high", "tv", "side"];
 
 /** They catch a slip. Whether a picture is good, only eyes can tell. */
@@ -46,7 +45,7 @@ export default [
   ...views.map((view) => place(`view-${view}`, `route=falkenjoch-runde&view=${view}&at=60&frames=40`)),
   place("tunnel", "route=falkenjoch-runde&at=tunnel&frames=40"),
   place("tunnel-inside", "route=falkenjoch-runde&at=tunnel&before=-60&frames=40"),
-  ...times.flatMap((time) => weathers.map((weather) => place(`${time}-${weather}`, `route=spiegelsee&time=${time}&weather=${weather}&at=60&frames=40`,
+  ...realTimes.flatMap((time) => realWeathers.map((weather) => place(`${time}-${weather}`, `route=spiegelsee&time=${time}&weather=${weather}&at=60&frames=40`,
     time === "noon" && weather === "rain" ? { wetRoad: [0.25, 0.5] } : undefined))),
   // Every place in full, and each start as the plainest machines show it.
   ...routeCatalog.flatMap((entry) => [
