@@ -28,9 +28,9 @@ export interface GameInput {
 }
 
 /** Something that happened in a game. Where `x` and `y` are, each game decides. */
-export interface GameEvent {
+export interface GameEvent<Tag extends string = string> {
   kind: "info" | "good" | "great" | "bad" | "pickup" | "power";
-  tag: string;
+  tag: Tag;
   x: number;
   y: number;
   /** 0 for none. */
@@ -39,14 +39,14 @@ export interface GameEvent {
   lane?: number;
 }
 
-/** What every game's state has. */
-export interface GameState {
+/** What every game's state has. `Tag` names all that can happen in the game. */
+export interface GameState<Tag extends string = string> {
   /** Seconds played. */
   t: number;
   over: boolean;
   score: number;
   /** Since somebody last took them. */
-  events: GameEvent[];
+  events: GameEvent<Tag>[];
 }
 
 /** The rules of a game. They change the state and nothing else, so that whole games run without a screen. */
@@ -102,7 +102,7 @@ export interface GameView extends GameCanvas {
 
 export interface GameRenderer<S extends GameState> {
   draw: (ctx: CanvasRenderingContext2D, state: S, view: GameView) => void;
-  event: (event: GameEvent, state: S) => void;
+  event: (event: S["events"][number], state: S) => void;
   /**
    * Paints what takes long, a piece at a time, while the intro shows; gives true when all is there, and then costs nothing.
    * Asked before every frame, and no game is stepped until it is true. From the countdown to the result `view` stays the same:

@@ -6,7 +6,7 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { avalancheConstants, avalancheLevels, streakMilestones } from "./avalancheLevels";
 import {
-  avalancheGap, avalancheGradeAt, avalancheSpeed, clearBonus, hopHeight, obstacleStates, type AvalancheItem, type AvalancheObstacle, type AvalanchePickup, type AvalancheState,
+  avalancheGap, avalancheGradeAt, avalancheSpeed, clearBonus, hopHeight, obstacleStates, type AvalancheItem, type AvalancheObstacle, type AvalanchePickup, type AvalancheState, type AvalancheTag,
 } from "./avalancheState";
 import { avalancheAltitudes, avalancheCourseLength, avalancheGradeProfile, avalancheThings } from "./course";
 
@@ -192,11 +192,11 @@ function useItem(state: AvalancheState, item: AvalancheItem): void {
   tellAtRider(state, "power", item, 150);
 }
 
-function tell(state: AvalancheState, kind: GameEvent["kind"], tag: string, x: number, y: number, vibrateMs: number, value?: number): void {
+function tell(state: AvalancheState, kind: GameEvent["kind"], tag: AvalancheTag, x: number, y: number, vibrateMs: number, value?: number): void {
   state.events.push({ kind, tag, x, y, vibrateMs, value });
 }
 
-const tellAtRider = (state: AvalancheState, kind: GameEvent["kind"], tag: string, vibrateMs: number, value?: number) =>
+const tellAtRider = (state: AvalancheState, kind: GameEvent["kind"], tag: AvalancheTag, vibrateMs: number, value?: number) =>
   tell(state, kind, tag, state.x, 0, vibrateMs, value);
 
 export const avalancheLogic: GameLogic<AvalancheState> = {

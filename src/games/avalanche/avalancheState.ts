@@ -25,8 +25,10 @@ export interface AvalanchePickup {
   taken: boolean;
 }
 
+export type AvalancheTag = "rumble" | "hop" | "land" | "crash" | "clear" | "perfect" | "streak" | "gem" | "item" | "itemBonus" | "escape" | "caught" | "summit" | AvalancheItem;
+
 /** Distances are metres along the course, which ends at `length`. */
-export interface AvalancheState extends GameState {
+export interface AvalancheState extends GameState<AvalancheTag> {
   cfg: GameConfig;
   p: AvalancheLevel;
   /** Moves the rider, and the avalanche. */

@@ -7,7 +7,7 @@ import { beatShapes } from "./art/shards";
 import { laneCentre, roadX } from "./beatLayout";
 import { beatConstants } from "./beatLevels";
 import { addRing, bannerS, type BeatScene } from "./beatScene";
-import type { BeatState } from "./beatState";
+import type { BeatState, BeatTag } from "./beatState";
 import { beatHitNote, stepAt } from "./music/backingTrack";
 
 const { orange, coral, gold, tealHi, off, salmon } = beatColours;
@@ -26,7 +26,7 @@ interface Moment {
   step: number;
 }
 
-const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
+const responses: Readonly<Record<BeatTag, ((moment: Moment) => void) | null>> = {
   hit(moment) {
     const { scene, sound, event, lane, step } = moment;
     const perfect = event.kind === "great";
@@ -92,7 +92,7 @@ const responses: Readonly<Partial<Record<string, (moment: Moment) => void>>> = {
   },
 };
 
-export function onBeatEvent(scene: BeatScene, sound: GameSound, event: GameEvent, { t, p }: BeatState): void {
+export function onBeatEvent(scene: BeatScene, sound: GameSound, event: GameEvent<BeatTag>, { t, p }: BeatState): void {
   const lane = event.lane ?? 0;
   responses[event.tag]?.({ scene, sound, event, lane, x: roadX(scene.layout, laneCentre(lane), 0), step: stepAt(t, p.bpm) });
 }

@@ -12,6 +12,7 @@ import { beatBottomBar, beatDepthScale, beatLayout } from "./beatLayout";
 import { createBeatRenderer } from "./beatRenderer";
 import { createBeat } from "./beatRules";
 import { createScene } from "./beatScene";
+import type { BeatTag } from "./beatState";
 import script from "./scriptedRider";
 
 beforeEach(() => () => {
@@ -69,7 +70,7 @@ test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }]
   const state = { ...createBeat(defaultGameConfig), combo };
   const renderer = createBeatRenderer();
   renderer.draw(ctx, state, gameView());
-  const miss: GameEvent = { kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs: 60, value: combo, lane: 2 };
+  const miss: GameEvent<BeatTag> = { kind: "bad", tag: "miss", x: 2, y: 0, vibrateMs: 60, value: combo, lane: 2 };
   state.combo = 0;
   renderer.event(miss, state);
   renderer.draw(ctx, state, gameView());
@@ -85,7 +86,7 @@ test.each([{ combo: 8, shards: 8, tones: 1 }, { combo: 7, shards: 0, tones: 0 }]
 it("shows one message at a time in the sky, the newest", () => {
   const state = createBeat(defaultGameConfig);
   const scene = createScene();
-  const shownAfter = (tag: string, value: number) => {
+  const shownAfter = (tag: BeatTag, value: number) => {
     onBeatEvent(scene, gameSound, { kind: "info", tag, x: 0, y: 0, vibrateMs: 0, value, lane: 0 }, state);
     return [scene.banner > 0, ...scene.texts.list.map(({ text }) => text)];
   };

@@ -4,7 +4,7 @@ import type { ControllerButton } from "../../core/records";
 import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { beatConstants, beatFeverButtons, beatLaneButtons, beatLevels } from "./beatLevels";
-import { bandCentreAt, comboMultiplier, hitPoints, noteResults, sectionAt, type BeatState } from "./beatState";
+import { bandCentreAt, comboMultiplier, hitPoints, noteResults, sectionAt, type BeatState, type BeatTag } from "./beatState";
 import { buildBeatChart, buildBeatSections } from "./chart";
 
 const { judgingDelayS, hitWindowS, perfectWindowS, feverS, gradeRatePctS, proudCombo } = beatConstants;
@@ -133,11 +133,11 @@ export function beatButton(state: BeatState, id: ControllerButton, down: boolean
   else if (beatFeverButtons.includes(id)) igniteFever(state);
 }
 
-function tell(state: BeatState, kind: GameEvent["kind"], tag: string, x: number, vibrateMs: number): void {
+function tell(state: BeatState, kind: GameEvent["kind"], tag: BeatTag, x: number, vibrateMs: number): void {
   state.events.push({ kind, tag, x, y: 0, vibrateMs });
 }
 
-function tellLane(state: BeatState, kind: GameEvent["kind"], tag: string, lane: number, lateS: number, vibrateMs: number, value?: number): void {
+function tellLane(state: BeatState, kind: GameEvent["kind"], tag: BeatTag, lane: number, lateS: number, vibrateMs: number, value?: number): void {
   state.events.push({ kind, tag, x: lane, y: lateS, vibrateMs, value, lane });
 }
 

@@ -19,7 +19,9 @@ export interface BeatSection {
   grade: number;
 }
 
-export interface BeatState extends GameState {
+export type BeatTag = "hit" | "miss" | "empty" | "stage" | "combo" | "feverReady" | "fever" | "feverEnd" | "end";
+
+export interface BeatState extends GameState<BeatTag> {
   cfg: GameConfig;
   p: BeatLevel;
   /** By time, then by lane. */

@@ -5,7 +5,7 @@ import { moveToward } from "../kit/numbers";
 import type { GameConfig, GameEvent, GameInput, GameLogic } from "../records";
 import { extendCourse } from "./course";
 import { flightConstants, flightLevels } from "./flightLevels";
-import { altitudeForPower, cruiseSpeed, powerForAltitude, riderFtpW, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState } from "./flightState";
+import { altitudeForPower, cruiseSpeed, powerForAltitude, riderFtpW, ringLevel, ringPoints, ringStates, stormHit, zoneAt, zoneShift, type FlightRing, type FlightState, type FlightTag } from "./flightState";
 
 const startAltitude = 40;
 const courseAheadM = 600;
@@ -115,11 +115,11 @@ function steerTrainer(state: FlightState, dt: number): void {
   state.grade = moveToward(state.grade, state.gradeGoal, gradeRatePctS, dt);
 }
 
-function tell(state: FlightState, kind: GameEvent["kind"], tag: string, x: number, y: number, vibrateMs: number, value?: number): void {
+function tell(state: FlightState, kind: GameEvent["kind"], tag: FlightTag, x: number, y: number, vibrateMs: number, value?: number): void {
   state.events.push({ kind, tag, x, y, vibrateMs, value });
 }
 
-const tellAtGlider = (state: FlightState, kind: GameEvent["kind"], tag: string, vibrateMs: number, value?: number) =>
+const tellAtGlider = (state: FlightState, kind: GameEvent["kind"], tag: FlightTag, vibrateMs: number, value?: number) =>
   tell(state, kind, tag, state.x, state.alt, vibrateMs, value);
 
 /** A shield clears the storms that it meets. */

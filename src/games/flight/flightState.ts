@@ -29,7 +29,9 @@ export interface WindZone {
   kind: "head" | "thermal";
 }
 
-export interface FlightState extends GameState {
+export type FlightTag = "ring" | "level" | "shield" | "miss" | "zap" | "crash" | "shieldOn" | "end";
+
+export interface FlightState extends GameState<FlightTag> {
   cfg: GameConfig;
   p: FlightLevel;
   seed: number;

@@ -10,7 +10,7 @@ import { botPowerW, createRacers, steerBot } from "./opponents";
 import { sprintConstants, sprintDifficulties } from "./sprintLevels";
 import {
   cadenceEfficiency, cadenceFromSpeed, draftFraction, gapTo, gearRatio, heatDistance, heatPointsFor, laneFree, racerAhead, racerPlace, startGearIndex,
-  type SprintRacer, type SprintState,
+  type SprintRacer, type SprintState, type SprintTag,
 } from "./sprintState";
 
 const { lanes, bikeLengthM, mostDraft, lightEveryS, lights, betweenS, boostS, boostFactor, slingChargeS, slingS, slingPower, slingDrainPerS, longestHeatS } = sprintConstants;
@@ -239,11 +239,11 @@ function boost(state: SprintState): void {
   tellOf(state, state.racers[0], "power", "boost", 120);
 }
 
-function tell(state: SprintState, kind: GameEvent["kind"], tag: string, vibrateMs: number, value?: number): void {
+function tell(state: SprintState, kind: GameEvent["kind"], tag: SprintTag, vibrateMs: number, value?: number): void {
   state.events.push({ kind, tag, x: 0, y: 0, vibrateMs, value });
 }
 
-function tellOf(state: SprintState, { x, laneY }: SprintRacer, kind: GameEvent["kind"], tag: string, vibrateMs: number, value?: number): void {
+function tellOf(state: SprintState, { x, laneY }: SprintRacer, kind: GameEvent["kind"], tag: SprintTag, vibrateMs: number, value?: number): void {
   state.events.push({ kind, tag, x, y: laneY, vibrateMs, value });
 }
 

@@ -46,7 +46,9 @@ export interface HeatResult {
 
 export type SprintPhase = "lights" | "race" | "between" | "done";
 
-export interface SprintState extends GameState {
+export type SprintTag = "gear" | "go" | "botKick" | "lane" | "sling" | "laneBlocked" | "boost" | "blocked" | "finish" | "overtake" | "overtaken" | "heatEnd" | "end";
+
+export interface SprintState extends GameState<SprintTag> {
   cfg: GameConfig;
   p: SprintLevel;
   seed: number;

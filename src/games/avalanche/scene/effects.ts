@@ -5,7 +5,7 @@ import { particleShapes, type BurstOptions } from "../../kit/particles";
 import type { GameEvent } from "../../records";
 import { gameSound } from "../../sound/gameSound";
 import { avalancheConstants } from "../avalancheLevels";
-import type { AvalancheState } from "../avalancheState";
+import type { AvalancheState, AvalancheTag } from "../avalancheState";
 import type { AvalancheScene } from "./avalancheScene";
 
 const { streak, ring } = particleShapes;
@@ -46,7 +46,7 @@ const milestoneColour = (n: number) => n >= 8 ? rose : n >= 5 ? gold : tealHi;
 /** `aheadM` is from the rider to where it happened. */
 type Effect = (scene: AvalancheScene, event: GameEvent, state: AvalancheState, aheadM: number) => void;
 
-const effects: Readonly<Record<string, Effect>> = {
+const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
   crash(scene, { x }, { v, obstacles }, aheadM) {
     burst(scene, x, 0.3, { n: 40, speed: 6, life: 1.1, size: 0.12, colors: ["#ffffff", "#dfe9f7", "#b9c9e0"], gravity: -9, drag: 1.2, dir: up, spread: 2.5 });
     burst(scene, x, 0.3, { n: 10, speed: 5, life: 1, size: 0.1, colors: ["#8a7a86", "#a1909c"], gravity: -12, drag: 0.8, dir: up, spread: 2 });
@@ -128,8 +128,7 @@ const effects: Readonly<Record<string, Effect>> = {
   },
 };
 
-/** What each event looks and sounds like. */
-export function playAvalancheEvent(scene: AvalancheScene, event: GameEvent, state: AvalancheState): void {
+export function playAvalancheEvent(scene: AvalancheScene, event: GameEvent<AvalancheTag>, state: AvalancheState): void {
   effects[event.tag]?.(scene, event, state, event.x - state.x);
 }
 

@@ -5,7 +5,7 @@ import { hudPalette } from "../../kit/palette";
 import type { GameEvent } from "../../records";
 import { gameSound } from "../../sound/gameSound";
 import { flightComboColour, flightCoral, flightGold } from "../art/flightPalettes";
-import { ringLevel, type FlightState } from "../flightState";
+import { ringLevel, type FlightState, type FlightTag } from "../flightState";
 import { showBanner, type FlightScene } from "./flightScene";
 import { smokeShape } from "./sparks";
 
@@ -31,7 +31,7 @@ function loseLevel({ level, lost }: FlightScene): void {
 
 type Effect = (scene: FlightScene, event: GameEvent & { value: number }, state: FlightState) => void;
 
-const effects: Readonly<Record<string, Effect>> = {
+const effects: Readonly<Record<FlightTag, Effect | null>> = {
   ring(scene, event, { combo, p }) {
     const perfect = event.kind === "great";
     burst(scene, event, { n: perfect ? 40 : 24, speed: 42, life: 1, size: 1.5, colors: [flightGold, perfect ? white : flightComboColour(ringLevel(combo)), flightCoral], shape: streak });
@@ -83,10 +83,11 @@ const effects: Readonly<Record<string, Effect>> = {
     burst(scene, event, { n: 24, speed: 34, life: 0.8, size: 1.4, colors: [hudPalette.teal, lightTeal, white], shape: streak });
     gameSound.power();
   },
+  // The landing tells it.
+  end: null,
 };
 
-/** What each event looks and sounds like. The end has none: the glider lands. */
-export function playFlightEvent(scene: FlightScene, event: GameEvent, state: FlightState): void {
+export function playFlightEvent(scene: FlightScene, event: GameEvent<FlightTag>, state: FlightState): void {
   effects[event.tag]?.(scene, { ...event, value: event.value ?? 0 }, state);
 }
 

@@ -8,6 +8,7 @@ import type { GameEvent } from "../../records";
 import { gameSound } from "../../sound/gameSound";
 import script from "../scriptedRider";
 import { createSprint } from "../sprintRules";
+import type { SprintTag } from "../sprintState";
 import { paintSprintPictures, sprintBackdrop } from "./art/sprintBackdrop";
 import { drawRacers } from "./scene/drawRacers";
 import { drawDistanceBoards } from "./scene/drawTrackside";
@@ -95,11 +96,11 @@ test.each([
   { tag: "botKick", aheadM: 36, texts: [] },
   { tag: "overtake", aheadM: 0, texts: ["Führung!"] },
   { tag: "gear", aheadM: 0, texts: [] },
-])("$tag with $aheadM m to the opponent calls out $texts", ({ tag, aheadM, texts }) => {
+] as const)("$tag with $aheadM m to the opponent calls out $texts", ({ tag, aheadM, texts }) => {
   const state = createSprint(defaultGameConfig);
   state.racers[1].x = aheadM;
   const scene = createSprintScene();
-  const event: GameEvent = { kind: "info", tag, x: 0, y: 0, vibrateMs: 0, value: 1 };
+  const event: GameEvent<SprintTag> = { kind: "info", tag, x: 0, y: 0, vibrateMs: 0, value: 1 };
   playSprintEvent(scene, event, state);
   playSprintEvent(scene, event, state);
   expect(scene.texts.list.map(({ text }) => text)).toEqual(texts);

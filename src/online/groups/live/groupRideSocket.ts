@@ -118,7 +118,9 @@ export class GroupRideSocket {
       case "end":
         this.close();
         return handlers.onRefused?.();
-      default: return undefined;
+      // Only for lists of events.
+      case "n": return undefined;
+      default: return message satisfies never;
     }
   }
 

@@ -5,7 +5,7 @@ import type { GameEvent } from "../../../records";
 import { gameSound } from "../../../sound/gameSound";
 import { takePhoto } from "../../hud/photoFinish";
 import { racerName } from "../../opponents";
-import type { SprintState } from "../../sprintState";
+import type { SprintState, SprintTag } from "../../sprintState";
 import type { SprintScene } from "./sprintScene";
 
 const { gold, bad, good, rose, white, violet, teal, orange, orangeHi, tealHi } = hudPalette;
@@ -22,7 +22,8 @@ const shake = (scene: SprintScene, strength: number) => { scene.shake = Math.max
 
 type Effect = (scene: SprintScene, event: GameEvent & { value: number }, state: SprintState) => void;
 
-const effects: Readonly<Record<string, Effect>> = {
+const effects: Readonly<Record<SprintTag, Effect | null>> = {
+  gear: null,
   blocked(scene) {
     showText(scene, translate("Blockiert: Spur wechseln"), gold, 0.9, 1.3);
     gameSound.miss();
@@ -75,10 +76,10 @@ const effects: Readonly<Record<string, Effect>> = {
     gameSound.noiseHit({ type: "highpass", freq: 5000, dur: 0.05, gain: 0.25 });
     gameSound.noiseHit({ type: "highpass", freq: 3000, dur: 0.07, gain: 0.2, at: 0.09 });
   },
+  end: null,
 };
 
-/** What each event looks and sounds like; the others have nothing to tell. */
-export function playSprintEvent(scene: SprintScene, event: GameEvent, state: SprintState): void {
+export function playSprintEvent(scene: SprintScene, event: GameEvent<SprintTag>, state: SprintState): void {
   effects[event.tag]?.(scene, { ...event, value: event.value ?? 0 }, state);
 }
 
