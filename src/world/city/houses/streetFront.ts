@@ -1,13 +1,15 @@
 import { clamp } from "../../../core/numbers";
 import { seededRandom } from "../../../core/random";
 import type { HeightAt } from "../../landscape/buildSite";
-import type { CityBlock } from "../../records";
+import type { CityBlock, CityStyle } from "../../records";
 import type { HouseBuilders } from "./houseParts";
 import { houseOn, type HouseReach } from "./houseReach";
 import { buildOfficeBlock } from "./officeBlock";
 import { buildOldTownHouse } from "./oldTownHouse";
 import { buildPavementStrip, type PavementEnds } from "./pavementStrip";
 import { buildRowHouses } from "./rowHouses";
+
+const houseBuilders: Readonly<Record<CityStyle, typeof buildRowHouses>> = { block: buildRowHouses, office: buildOfficeBlock, altstadt: buildOldTownHouse };
 
 /** What a front needs to know of the roads. */
 export interface RoadGround {
@@ -29,8 +31,7 @@ export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: num
   to.walk.frame(x, 0, z, yaw);
 
   const random = seededRandom(Math.floor(at * 7.3) + Math.floor(pick * 1_000_000));
-  const build = style === "altstadt" ? buildOldTownHouse : style === "office" ? buildOfficeBlock : buildRowHouses;
-  build(to, house, y0, base, random);
+  houseBuilders[style](to, house, y0, base, random);
 
   const ends: PavementEnds = !ground ? { alt: [roadY, roadY], shift: [0, 0] } : {
     alt: [ground.altAt(at - side * w / 2), ground.altAt(at + side * w / 2)],

@@ -17,7 +17,8 @@ import { plazaLevel } from "../sites/plaza";
 import { mainStationSite } from "../sites/stationSquare";
 import { domeOptions, place, stationOptions } from "./sites";
 
-const buildings: Readonly<Partial<Record<CitySiteKind, () => Steps<Group>>>> = {
+/** The simple model of each sight that is high enough to be seen from afar. */
+const farModels: Readonly<Record<CitySiteKind, (() => Steps<Group>) | "bridge" | null>> = {
   dom: () => cathedralLevel("low"),
   *grossStMartin() {
     yield* churchMaterials();
@@ -26,8 +27,9 @@ const buildings: Readonly<Partial<Record<CitySiteKind, () => Steps<Group>>>> = {
   hbf: () => buildMainStationHall("low", stationOptions),
   colonius: () => buildColoniusTower("low"),
   triangle: () => buildTriangleTower("low", { sockel: false }),
+  hohenzollern: "bridge", severin: "bridge",
+  kranhaus: null, schoko: null, deutzerBruecke: null, seilbahn: null, ship: null,
 };
-const bridges: ReadonlySet<CitySiteKind> = new Set(["hohenzollern", "severin"]);
 /** At a hundred times its height, something is a few pixels high, and pale with haze. */
 const seenFromHeights = 100;
 
@@ -47,9 +49,9 @@ export class FarSights {
     const ground = { group: this.group, disposables: this.#disposables, heightAt };
     for (const site of world.scenery.citySites()) {
       const { kind, x, z, angle } = site;
-      const build = buildings[kind];
-      if (bridges.has(kind)) yield* this.#add(world, site, () => buildRiverBridge(site, { ...ground, world, mats, isFar: true }));
-      if (build) {
+      const build = farModels[kind];
+      if (build === "bridge") yield* this.#add(world, site, () => buildRiverBridge(site, { ...ground, world, mats, isFar: true }));
+      else if (build) {
         yield* this.#add(world, site, function* () {
           place(ground, yield* build(), { x, z, yaw: -angle, y: kind === "dom" ? plazaLevel(world) : undefined, sinkM: 0.2 });
         });

@@ -89,7 +89,8 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
     }
     case "hohenzollern":
     case "severin":
-    case "deutzerBruecke": yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, group, disposables });
+    case "deutzerBruecke": return yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, group, disposables });
+    default: kind satisfies never;
   }
 }
 

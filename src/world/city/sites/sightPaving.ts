@@ -12,12 +12,13 @@ export const museumPaving: Slab = [-70, -26, 70, 26];
 /** The station stands on it, and its forecourt begins at the front hall. */
 export const stationPaving: Slab = [-75, -46, 75, 74];
 
-/** `topM` counts from the ground at the site. */
-const slabs: Partial<Record<CitySiteKind, { slabs: readonly Slab[]; topM: number; turn?: number }>> = {
+/** The paving that sights bring along. `topM` counts from the ground at the site. */
+const slabs: Readonly<Record<CitySiteKind, { slabs: readonly Slab[]; topM: number; turn?: number } | null>> = {
   kranhaus: { slabs: [cranePaving.house, cranePaving.stairs], topM: 0.15, turn: cranePaving.turn },
   schoko: { slabs: [museumPaving], topM: 0.35 },
   hbf: { slabs: [stationPaving], topM: 0.15 },
   seilbahn: { slabs: [cablePaving], topM: 0.25 },
+  dom: null, grossStMartin: null, colonius: null, triangle: null, hohenzollern: null, severin: null, deutzerBruecke: null, ship: null,
 };
 
 interface PlacedSlab { x: number; z: number; cos: number; sin: number; slab: Slab; topM: number; reachM: number }

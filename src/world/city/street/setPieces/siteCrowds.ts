@@ -16,7 +16,7 @@ import { pave, slabPaving } from "./paving";
 type CrowdPlace = readonly [along: number, across: number, count: number, radius: number, upM?: number];
 
 /** Where people stop to look, in each site's own frame. */
-const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
+const siteCrowdSpots: Readonly<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   dom: [[-88, -30, 8, 6], [-88, 0, 12, 8], [-88, 30, 8, 6], [-50, 52, 6, 5], [5, 53, 9, 6], [45, 50, 6, 5]],
   // Between the porches and the columns before them.
   hbf: [[-28, 65.1, 12, 2.7], [-4, 65.1, 6, 2.7], [20, 65.1, 6, 2.7]],
@@ -26,6 +26,7 @@ const siteCrowdSpots: Partial<Record<CitySiteKind, readonly CrowdPlace[]>> = {
   triangle: [[0, -28, 6, 6], [27, 0, 4, 4]],
   colonius: [[0, 27, 5, 4]],
   grossStMartin: [[-20, 20, 6, 5], [16, 16, 4, 4]],
+  hohenzollern: [], severin: [], deutzerBruecke: [], seilbahn: [], ship: [],
 };
 
 const spotOf = (site: Pick<CitySite, "x" | "z" | "angle">, along: number, across: number): Spot => {
@@ -49,7 +50,7 @@ export function placeSiteCrowds(given: StreetLifeContext, site: CitySite): void 
       if (isFlagSpot(ctx, pole, site)) placeFlagPole(ctx, at, pole, y, angle);
     }
   }
-  for (const [along, across, count, radius, upM] of siteCrowdSpots[kind] ?? []) {
+  for (const [along, across, count, radius, upM] of siteCrowdSpots[kind]) {
     const y = upM === undefined ? undefined : heightAt(site.x, site.z) + upM;
     scatterCrowd(ctx, at, { ...spotOf(site, along, across), count, radius, y, ignored: site, plazaOnly: kind === "dom" });
   }
