@@ -29,6 +29,4 @@ export class PacedTarget {
     this.#sentMs = this.nowMs();
     this.setTarget(target);
   }
-
-  forget(): void { this.#last = null; }
 }
