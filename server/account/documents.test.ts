@@ -1,5 +1,7 @@
 import { once } from "node:events";
+import { readdir, readFile } from "node:fs/promises";
 import { request, type IncomingMessage } from "node:http";
+import { dirname, join } from "node:path";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
@@ -76,12 +78,20 @@ it("keeps years of rides, but not everything", async () => {
   expect(await put("progress", 1, { ledger: "x".repeat(8 * 1024 * 1024) })).toEqual({ status: 413, data: { error: "too_large" } });
 });
 
-it("forgets all of an account that is deleted", async () => {
+it("forgets all of an account that is deleted, down to the last byte on the disk", async () => {
+  const folder = dirname(service.mailFolder);
+  const readable = async () => {
+    const files = await Promise.all((await readdir(folder)).filter((name) => name.startsWith("tarnwell.db")).map((name) => readFile(join(folder, name))));
+    return ["ada's own words", "ada@tarnwell.test"].filter((text) => files.some((file) => file.includes(text)));
+  };
+  await put("settings", 2, { only: "ada's own words" });
   const other = await newRider(call, "ben@tarnwell.test");
   await call("PUT", "/data/rider", { token: other.accessToken, body: { baseRev: 0, value: { by: "ben" } } });
   const remove = (password: string) => call("DELETE", "/me", { token, body: { password } });
   expect((await remove("not this one")).data).toEqual({ error: "bad_credentials" });
+  expect(await readable()).toHaveLength(2);
   expect((await remove(goodPassword)).status).toBe(204);
+  await expect.poll(readable).toEqual([]);
   expect((await call("GET", "/me", { token })).data).toEqual({ error: "unauthorized" });
   token = (await newRider(call, "ada@tarnwell.test")).accessToken;
   expect(await get("rider")).toEqual({ error: "not_found" });

@@ -10,7 +10,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** What riders see and change of their own account. */
 export function profileRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
+  const { accounts, administrators, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
 
   async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
     const { name = "" } = textsOf(body, "name") ?? {};
@@ -39,6 +39,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     if (wrong) return wrong;
     if (!isUnchanged(rider, call)) return refused("unauthorized");
     accounts.remove(rider.account.id);
+    later(async () => database.emptyLog());
     return { status: 204, headers: rider.session.client === "web" ? withoutCookie : {} };
   }
 

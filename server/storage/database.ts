@@ -11,6 +11,8 @@ export interface Database {
   prepare<Row>(sql: string): Statement<Row>;
   /** Everything that `work` writes is kept, or nothing when it throws. It can't wait for anything, and not hold another transaction. */
   transaction<T>(work: () => T extends PromiseLike<unknown> ? never : T): T;
+  /** What was deleted still stands in the log beside the file until this, or until a later call when another process is reading. */
+  emptyLog(): void;
   close(): void;
 }
 
@@ -20,10 +22,12 @@ export interface Statement<Row> {
   run(...values: Bound[]): { changes: number; lastInsertRowid: number | bigint };
 }
 
+const patienceMs = 5000;
+
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
 export function openDatabase(file: string, migrations = allMigrations): Database {
   makePrivate(file);
-  const driver = new Libsql(file, { timeout: 5000 });
+  const driver = new Libsql(file, { timeout: patienceMs });
   try {
     const version = versionOf(driver);
     if (version > migrations.length) {
@@ -32,7 +36,8 @@ export function openDatabase(file: string, migrations = allMigrations): Database
     // Foreign keys wait, so that a migration can replace a table that others point to.
     driver.exec("PRAGMA journal_mode = WAL; PRAGMA foreign_keys = OFF");
     migrate(driver, migrations);
-    driver.exec("PRAGMA foreign_keys = ON");
+    // Overwrites what is deleted: otherwise it could be read in the file until something else takes its place.
+    driver.exec("PRAGMA foreign_keys = ON; PRAGMA secure_delete = ON");
   } catch (error) {
     driver.close();
     throw error;
@@ -40,6 +45,15 @@ export function openDatabase(file: string, migrations = allMigrations): Database
   return {
     prepare: (sql) => prepare(driver, sql),
     transaction: (work) => runTransaction(driver, work),
+    emptyLog() {
+      // Without patience: whoever makes a copy of the database would hold up all riders.
+      driver.exec("PRAGMA busy_timeout = 0");
+      try {
+        driver.exec("PRAGMA wal_checkpoint(TRUNCATE)");
+      } finally {
+        driver.exec(`PRAGMA busy_timeout = ${patienceMs}`);
+      }
+    },
     close: () => { driver.close(); },
   };
 }
