@@ -1,9 +1,11 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { join } from "node:path";
 import type { Duplex } from "node:stream";
+import { openAccountClearing } from "./account/clearing";
 import { usualLimits, type LimitSizes } from "./account/limits";
 import { localMailer } from "./account/mailer";
 import { accountRoutes } from "./account/routes";
+import { clearHourly, watchClock } from "./clearing";
 import { openGroupService } from "./groups/service";
 import { acceptSockets } from "./http/acceptSockets";
 import { remoteAddress } from "./http/address";
@@ -64,8 +66,10 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
   const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
+  const isClockTrusted = watchClock({ now, steadyNow });
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
-  const accounts = accountRoutes({ database, now, steadyNow, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: groups.counts });
+  const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
+  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: groups.counts });
   const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groups.routes], log, addressOf);
   const sockets = acceptSockets([groups.socketRoute], log);
   return {
@@ -80,6 +84,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
       return true;
     },
     async close() {
+      endClearing();
       sockets.close();
       groups.close();
       // A call may leave work behind.

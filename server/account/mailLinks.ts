@@ -10,13 +10,11 @@ export type MailLinks = ReturnType<typeof openMailLinks>;
 /** The tokens behind the links in mails. */
 export function openMailLinks(database: Database) {
   const add = database.prepare("INSERT INTO mailLinks (hash, account, purpose, endsAt) VALUES (?, ?, ?, ?)");
-  const dropOld = database.prepare("DELETE FROM mailLinks WHERE endsAt <= ?");
   const read = database.prepare<{ account: string }>("SELECT account FROM mailLinks WHERE hash = ? AND purpose = ? AND endsAt > ?");
   const drop = database.prepare("DELETE FROM mailLinks WHERE account = ? AND purpose = ?");
   return {
     add(account: string, purpose: Purpose, now: number): string {
       const token = newToken();
-      dropOld.run(now);
       add.run(hashToken(token), account, purpose, now + validMs[purpose]);
       return token;
     },

@@ -15,6 +15,7 @@ export interface AccountOptions {
   now: () => number;
   /** Milliseconds since any moment, whatever happens to the machine's clock. */
   steadyNow: () => number;
+  isClockTrusted: () => boolean;
   sendMail: SendMail;
   /** Where riders reach the site, without a slash at its end. */
   siteAddress: () => string;

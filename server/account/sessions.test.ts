@@ -10,7 +10,7 @@ let clock = Date.UTC(2026, 0, 1);
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 beforeAll(async () => {
-  service = await startService({ now: () => clock });
+  service = await startService({ now: () => clock, steadyNow: () => clock });
   call = accountCalls(service.url);
   await newRider(call, email);
 });

@@ -29,11 +29,11 @@ export type Sessions = ReturnType<typeof openSessions>;
 export function openSessions(database: Database) {
   const add = database.prepare("INSERT INTO sessions (id, account, client, usedAt) VALUES (?, ?, ?, ?)");
   const read = database.prepare<Session & { usedAt: number }>("SELECT id, account, client, usedAt FROM sessions WHERE id = ?");
-  const use = database.prepare("UPDATE sessions SET usedAt = ? WHERE id = ?");
+  // A clock that is behind for a moment would make it look unused.
+  const use = database.prepare("UPDATE sessions SET usedAt = max(usedAt, ?) WHERE id = ?");
   const useAccount = database.prepare("UPDATE accounts SET activeAt = ? WHERE id = ?");
   const end = database.prepare("DELETE FROM sessions WHERE id = ?");
   const endAll = database.prepare("DELETE FROM sessions WHERE account = ? AND id <> ?");
-  const endUnused = database.prepare("DELETE FROM sessions WHERE usedAt < ?");
   const addRefresh = database.prepare("INSERT INTO refreshTokens (hash, session) VALUES (?, ?)");
   const readRefresh = database.prepare<{ shown: number }>("SELECT shown FROM refreshTokens WHERE hash = ? AND session = ?");
   const markShown = database.prepare("UPDATE refreshTokens SET shown = 1 WHERE hash = ?");
@@ -61,7 +61,6 @@ export function openSessions(database: Database) {
     renew,
 
     open(account: string, client: ClientKind, now: number): Tokens {
-      endUnused.run(now - sessionMs);
       const session = { id: newToken(16), account, client };
       add.run(session.id, account, client, now);
       return renew(session, now);
@@ -69,17 +68,18 @@ export function openSessions(database: Database) {
 
     /**
      * The reply may get lost, and then the device shows the same token again: it stays valid until one of its successors
-     * is shown. An older one must be a copy in other hands, and ends the session.
+     * is shown. An older one must be a copy in other hands, and ends the session. One that is too old stays: the clock may be wrong.
      */
-    refresh(token: string, now: number): { session: Session; tokens: Tokens } | undefined {
+    refresh(token: string, now: number): { session: Session; tokens: Tokens } | "too old" | undefined {
       const session = read.get(sessionOf(token));
       if (!session) return undefined;
       const hash = hashToken(token);
       const known = readRefresh.get(hash, session.id);
-      if (!known || session.usedAt < now - sessionMs) {
+      if (!known) {
         end.run(session.id);
         return undefined;
       }
+      if (session.usedAt < now - sessionMs) return "too old";
       if (!known.shown) {
         dropOthers.run(session.id, hash);
         markShown.run(hash);

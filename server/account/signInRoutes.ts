@@ -1,7 +1,7 @@
 import { cleanAccountName, isValidName, isValidPassword } from "../../src/account/client/inputRules";
 import { paths, servicePath } from "../../src/account/client/protocol";
 import { isPlainObject, membersOf } from "../../src/account/client/values";
-import type { Call, Reply, Route } from "../http/route";
+import { unavailable, type Call, type Reply, type Route } from "../http/route";
 import { emailOf, refused, textsOf } from "./input";
 import { fitsPassword, hashPassword } from "./passwords";
 import type { AccountService } from "./service";
@@ -10,7 +10,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** The ways into an account and out of it. */
 export function signInRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, later, limits, mailLink, now, riderOf, sessions, withPassword } = service;
+  const { accounts, administrators, database, isClockTrusted, later, limits, mailLink, now, riderOf, sessions, withPassword } = service;
 
   async function login({ body, headers, remoteAddress }: Call): Promise<Reply> {
     const { email: typed = "", password = "" } = textsOf(body, "email", "password") ?? {};
@@ -51,10 +51,12 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     return sessionReply(201, made.account, administrators, client, made.tokens);
   }
 
-  /** Any refusal but "unauthorized" would sign the rider out as well, so there is no other. */
+  /** Any refusal signs the rider out, unless it says that the fault is ours. */
   async function refresh(call: Call): Promise<Reply> {
     const token = refreshTokenOf(call);
     const renewed = token ? database.transaction(() => sessions.refresh(token, now())) : undefined;
+    // It may only seem so: then the program keeps its token, and asks again later.
+    if (renewed === "too old") return isClockTrusted() ? refused("unauthorized") : unavailable;
     const account = renewed && accounts.byId(renewed.session.account);
     return account ? sessionReply(200, account, administrators, renewed.session.client, renewed.tokens) : refused("unauthorized");
   }

@@ -1,6 +1,6 @@
 import { EventEmitter } from "node:events";
 import type { IncomingMessage } from "node:http";
-import { expect, it, onTestFinished, vi } from "vitest";
+import { expect, it, onTestFinished } from "vitest";
 import type { WebSocket } from "ws";
 import { groupRoomId } from "../../src/online/groups/protocol/rides";
 import { emptyDatabase } from "../../tests/tools/emptyDatabase";
@@ -38,8 +38,8 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
   expect(await left()).toEqual([0, 0, false, false]);
 });
 
-it("keeps the results of a long ride through a restart, until its riders have come back", async () => {
-  vi.useFakeTimers({ now: 5 * hourMs });
+it("keeps the results of a long ride while somebody is still on it", async () => {
+  const now = () => 5 * hourMs;
   const [database, peers] = [emptyDatabase(), new EventEmitter()];
   const rides = openPlannedRides(database, () => false);
   const ada = openMembers(database).greet("a".repeat(32), "Ada", 0);
@@ -47,13 +47,13 @@ it("keeps the results of a long ride through a restart, until its riders have co
   const finishes = openFinishes(database);
   for (const room of [groupRoomId(code), "gr-over"]) await finishes.add(room, hashText("token"), ["peer", "Ben", 14_000, 0], hourMs / 2);
 
-  const service = openGroupService({ database, now: Date.now, steadyNow: Date.now, log: (fault) => { throw new Error(fault); }, addressOf: () => "::1" });
-  onTestFinished(() => { service.close(); vi.useRealTimers(); });
-  await vi.advanceTimersByTimeAsync(30_000);
+  const service = openGroupService({ database, now, steadyNow: now, log: (fault) => { throw new Error(fault); }, addressOf: () => "::1" });
+  onTestFinished(service.close);
   const socket = Object.assign(peers, { OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => peers.emit("pong"), terminate() {} });
   service.socketRoute.open(socket as unknown as WebSocket, {} as IncomingMessage);
   socket.emit("message", Buffer.from(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ada", f: 1 })), false);
-  await vi.advanceTimersByTimeAsync(60_000);
+  await expect.poll(service.counts).toMatchObject({ clients: 1 });
+  service.clear(now());
   expect([(await finishes.read(groupRoomId(code))).size, (await finishes.read("gr-over")).size]).toEqual([1, 0]);
 });
 

@@ -29,14 +29,13 @@ export interface GroupService {
   routes: readonly Route[];
   socketRoute: SocketRoute;
   counts: () => Promise<RideCounts>;
+  /** Forgets what has been kept long enough. */
+  clear: (nowMs: number) => void;
   close: () => void;
 }
 
 const freeRide: RoomPlan = { size: 50, startMs: null };
 const eventSize = 300;
-const clearEveryMs = 3_600_000;
-/** Programs try again every half a minute at the latest. */
-const backAfterMs = 60_000;
 
 /** Friends, planned rides, fixed events, and the rooms in which riders see each other. */
 export function openGroupService({ database, now, steadyNow, log, addressOf }: GroupServiceOptions): GroupService {
@@ -66,27 +65,13 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   }
 
   const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
-  const clear = openClearing(database, (room) => live.present(room) > 0);
-  const clearUp = () => {
-    try {
-      clear(now());
-    } catch (fault) {
-      log(`Old rides weren't cleared up: ${describeFault(fault)}`);
-    }
-  };
-  // Whoever was riding before a restart comes back first: otherwise nobody would seem to need the results of a long ride.
-  const clearingFirst = setTimeout(clearUp, backAfterMs);
-  const clearing = setInterval(clearUp, clearEveryMs);
   return {
     routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
       clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),
     }),
-    close() {
-      clearTimeout(clearingFirst);
-      clearInterval(clearing);
-      live.close();
-    },
+    clear: openClearing(database, (room) => live.present(room) > 0),
+    close: () => live.close(),
   };
 }

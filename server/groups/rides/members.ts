@@ -14,7 +14,7 @@ export function openMembers(database: Database) {
   const byKey = database.prepare<{ code: string; name: string; usedAt: number }>("SELECT code, name, usedAt FROM groupMembers WHERE key = ?");
   const byCode = database.prepare<{ code: string; name: string }>("SELECT code, name FROM groupMembers WHERE code = ?");
   const add = database.prepare("INSERT INTO groupMembers (key, code, name, usedAt) VALUES (?, ?, ?, ?) ON CONFLICT (code) DO NOTHING");
-  const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = ? WHERE key = ?");
+  const use = database.prepare("UPDATE groupMembers SET name = ?, usedAt = max(usedAt, ?) WHERE key = ?");
   return {
     /** A call of a rider who is known. */
     find(deviceKey: string, nowMs: number): Member | undefined {

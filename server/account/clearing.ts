@@ -1,0 +1,12 @@
+import type { Database } from "../storage/database";
+import { sessionMs } from "./sessions";
+
+/** Gives the function that forgets sessions and links from mails that have run out. */
+export function openAccountClearing(database: Database) {
+  const sessions = database.prepare("DELETE FROM sessions WHERE usedAt < ?");
+  const mailLinks = database.prepare("DELETE FROM mailLinks WHERE endsAt <= ?");
+  return (nowMs: number): void => {
+    sessions.run(nowMs - sessionMs);
+    mailLinks.run(nowMs);
+  };
+}
