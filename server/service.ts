@@ -16,6 +16,7 @@ import { statusRoutes } from "./status/routes";
 import { openDatabase } from "./storage/database";
 import { openSeal } from "./storage/seal";
 import type { ExchangeStrava } from "./strava/exchange";
+import { limitExchange } from "./strava/limitExchange";
 import { stravaLinkRoutes } from "./strava/routes";
 
 /** Both functions return false for an address that isn't the service's, and leave the request alone. */
@@ -66,11 +67,12 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
   const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
+  const exchange = exchangeStrava && limitExchange(exchangeStrava, steadyNow);
   const isClockTrusted = watchClock({ now, steadyNow });
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
   const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
-  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava, rides: groups.counts });
-  const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange: exchangeStrava, now }), ...groups.routes], log, addressOf);
+  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
+  const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
   const sockets = acceptSockets([groups.socketRoute], log);
   return {
     handle(request, response) {

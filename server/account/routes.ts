@@ -1,7 +1,7 @@
 import type { RideCounts } from "../../src/account/client/adminStats";
 import type { Route } from "../http/route";
 import type { Seal } from "../storage/seal";
-import type { ExchangeStrava } from "../strava/exchange";
+import type { ExchangeFor } from "../strava/limitExchange";
 import { adminRoutes } from "./adminRoutes";
 import { documentRoutes } from "./documentRoutes";
 import { mailRoutes } from "./mailRoutes";
@@ -14,7 +14,7 @@ export interface AccountRouteOptions extends AccountOptions {
   dataFolder: string;
   seal: Seal;
   /** Missing without the program's own id and secret at Strava. */
-  exchangeStrava?: ExchangeStrava;
+  exchangeStrava?: ExchangeFor;
   rides: () => Promise<RideCounts | null>;
 }
 

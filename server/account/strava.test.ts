@@ -68,6 +68,14 @@ it.each([
   expect(await ask("GET", "/strava")).toEqual([200, { linked: true, athlete: "Ada" }]);
 });
 
+it("stops asking Strava for an account with a made-up token", async () => {
+  await ask("PUT", "/strava", { ...link, expiresAt: clock });
+  strava = async () => "refused";
+  const replies = [];
+  for (let time = 0; time < 21; time++) replies.push((await ask("POST", "/strava/access"))[0]);
+  expect([replies.slice(-2), asked.length]).toEqual([[409, 503], 20]);
+});
+
 it("doesn't bring back what was unlinked meanwhile, and prefers a newer link", async () => {
   await ask("PUT", "/strava", { ...link, expiresAt: clock });
   strava = async () => {

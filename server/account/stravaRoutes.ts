@@ -3,7 +3,7 @@ import { athleteName, isStravaToken, type StravaTokens } from "../../src/account
 import { membersOf } from "../../src/account/client/values";
 import { unavailable, type Call, type Reply, type Route } from "../http/route";
 import type { Seal } from "../storage/seal";
-import type { ExchangeStrava } from "../strava/exchange";
+import type { ExchangeFor } from "../strava/limitExchange";
 import { refused, textsOf } from "./input";
 import type { AccountService, Rider } from "./service";
 
@@ -12,7 +12,7 @@ const freshMs = 10 * 60_000;
 interface Link { athlete: string; tokens: Uint8Array }
 
 /** Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they have run out. */
-export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, exchange?: ExchangeStrava): readonly Route[] {
+export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, exchange?: ExchangeFor): readonly Route[] {
   const read = database.prepare<Link>("SELECT athlete, tokens FROM stravaLinks WHERE account = ?");
   const write = database.prepare("INSERT OR REPLACE INTO stravaLinks (account, athlete, tokens) VALUES (?, ?, ?)");
   const replace = database.prepare("UPDATE stravaLinks SET tokens = ? WHERE account = ? AND tokens = ?");
@@ -38,7 +38,7 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
     if (!stored || text === undefined) return refused("not_found");
     const tokens = JSON.parse(text) as StravaTokens;
     if (tokens.expiresAt * 1000 - now() >= freshMs) return accessReply(tokens);
-    const link = await exchange?.({ refreshToken: tokens.refreshToken }) ?? "failed";
+    const link = await exchange?.({ refreshToken: tokens.refreshToken }, account) ?? "failed";
     if (link === "failed") return unavailable;
     if (link === "refused") return refused("conflict");
     const fresh = link.tokens;

@@ -9,12 +9,12 @@ const mostWaiting = 1000;
 interface Waiting { link: StravaLink; proof: string; endsAt: number }
 
 /** Tokens on their way to the device that asked for them. A key fetches them once, and only together with the secret behind `proof`. */
-export function openClaims(now: () => number) {
+export function openClaims(steadyNow: () => number) {
   /** Oldest first. */
   const waiting = new Map<string, Waiting>();
   const drop = () => {
     for (const [key, { endsAt }] of waiting) {
-      if (endsAt > now() && waiting.size <= mostWaiting) return;
+      if (endsAt > steadyNow() && waiting.size <= mostWaiting) return;
       waiting.delete(key);
     }
   };
@@ -22,7 +22,7 @@ export function openClaims(now: () => number) {
     /** Gives the key. `proof` is the SHA-256 of the secret, in base64url. */
     keep(link: StravaLink, proof: string): string {
       const key = newToken();
-      waiting.set(key, { link, proof, endsAt: now() + patienceMs });
+      waiting.set(key, { link, proof, endsAt: steadyNow() + patienceMs });
       drop();
       return key;
     },

@@ -9,7 +9,7 @@ let service: Awaited<ReturnType<typeof startService>>;
 let without: typeof service;
 beforeAll(async () => {
   strava = await startFakeStrava();
-  [service, without] = await Promise.all([startService({ now: () => clock, exchangeStrava: strava.exchange }), startService()]);
+  [service, without] = await Promise.all([startService({ steadyNow: () => clock, exchangeStrava: strava.exchange }), startService()]);
 });
 afterAll(async () => {
   strava.close();
@@ -66,4 +66,17 @@ it("hands the tokens out once, in time, to the one who asked for them", async ()
   const late = answerIn(await comeBack(allowed));
   clock += 10 * 60_000;
   expect(await claim({ key: late.key, verifier })).toEqual([404, { error: "not_found" }]);
+});
+
+it("asks Strava for many riders of one network, but not for somebody with made-up codes", async () => {
+  const failures = async (count: number, code: string) => {
+    const backs = await Promise.all(Array.from({ length: count }, () => comeBack({ ...allowed, code })));
+    return backs.filter((back) => answerIn(back).error === "exchange").length;
+  };
+  clock += 15 * 60_000;
+  for (let rider = 0; rider < 60; rider += 10) expect(await failures(10, "code-1")).toBe(0);
+  const askedBefore = strava.asked.length;
+  expect([await failures(50, "made-up"), strava.asked.length - askedBefore, await failures(1, "code-1")]).toEqual([50, 20, 1]);
+  clock += 15 * 60_000;
+  expect(await failures(1, "code-1")).toBe(0);
 });

@@ -1,30 +1,31 @@
 import { textsOf } from "../account/input";
+import { networkOf } from "../http/limit";
 import { badRequest, notFound, type Call, type Reply, type Route } from "../http/route";
 import { openClaims } from "./claims";
-import type { ExchangeStrava } from "./exchange";
+import type { ExchangeFor } from "./limitExchange";
 
 /** By the first letter of the state: browser, Android app, desktop program. */
 const waysBack: Readonly<Record<string, string>> = { w: "/app/#", a: "tarnwell://strava?", d: "tarnwell://strava?" };
 
 /** The way back from Strava's page, on which a rider has allowed uploads or hasn't. Without `exchange` nobody can link. */
-export function stravaLinkRoutes({ exchange, now }: { exchange?: ExchangeStrava; now: () => number }): readonly Route[] {
-  const claims = openClaims(now);
+export function stravaLinkRoutes({ exchange, steadyNow }: { exchange?: ExchangeFor; steadyNow: () => number }): readonly Route[] {
+  const claims = openClaims(steadyNow);
 
   /** Where the rider's device can fetch the tokens, or why there are none. */
-  async function outcome(query: URLSearchParams, proof: string): Promise<{ key: string } | { error: string }> {
+  async function outcome({ query, remoteAddress }: Call, proof: string): Promise<{ key: string } | { error: string }> {
     if (!exchange) return { error: "config" };
     const [error, code, scope] = ["error", "code", "scope"].map((name) => query.get(name));
     if (error !== null) return { error: error === "access_denied" ? "denied" : "exchange" };
     if (!scope?.split(/[ ,]/).includes("activity:write")) return { error: "scope" };
-    const link = code ? await exchange({ code }) : "refused";
+    const link = code ? await exchange({ code }, networkOf(remoteAddress)) : "refused";
     return typeof link === "string" ? { error: "exchange" } : { key: claims.keep(link, proof) };
   }
 
-  async function comeBack({ query }: Call): Promise<Reply> {
-    const state = query.get("state") ?? "";
+  async function comeBack(call: Call): Promise<Reply> {
+    const state = call.query.get("state") ?? "";
     const [, letter, proof] = /^([wad])\.([\w-]{43})$/.exec(state) ?? [];
     if (!proof) return badRequest;
-    const answer = new URLSearchParams({ strava: "1", state, ...await outcome(query, proof) });
+    const answer = new URLSearchParams({ strava: "1", state, ...await outcome(call, proof) });
     return { status: 302, headers: { Location: `${waysBack[letter]}${answer}` } };
   }
 
