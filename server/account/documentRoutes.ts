@@ -6,6 +6,8 @@ import type { AccountService, Rider } from "./service";
 
 /** Riders keep years of rides in their progress, each with up to 1 KB. */
 const sizeLimit = 8 * 1024 * 1024;
+/** Enough for about a thousand rides, and not for those who fill the disk with accounts that they make up. */
+const unconfirmedSizeLimit = 1024 * 1024;
 
 const isKey = (key: string) => (documentKeys as readonly string[]).includes(key);
 
@@ -49,7 +51,7 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
 
   return [
     riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
-    riderRoute({ method: "PUT", path: `${paths.data}/:key`, bodyLimit: sizeLimit, isLarge: true, refuse: refusePut, handle: put }),
+    riderRoute({ method: "PUT", path: `${paths.data}/:key`, isLarge: true, refuse: refusePut, handle: put, bodyLimit: (account) => account?.verified ? sizeLimit : unconfirmedSizeLimit }),
   ];
 }
 

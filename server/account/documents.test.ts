@@ -3,7 +3,7 @@ import { readdir, readFile } from "node:fs/promises";
 import { request, type IncomingMessage } from "node:http";
 import { dirname, join } from "node:path";
 import { afterAll, beforeAll, expect, it } from "vitest";
-import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
+import { accountCalls, goodPassword, newestMail, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
 import { revisionHeader } from "../../src/account/client/protocol";
 
@@ -71,11 +71,16 @@ it("refuses an outdated document before it has come", async () => {
   outdated.leave();
 });
 
-it("keeps years of rides, but not everything", async () => {
+it("keeps years of rides once the address is confirmed, about a thousand before, and never everything", async () => {
+  const tooLarge = { status: 413, data: { error: "too_large" } };
+  expect(await put("progress", 0, { ledger: "x".repeat(1024 * 1024) })).toEqual(tooLarge);
+  expect((await put("progress", 0, { ledger: "x".repeat(1_000_000) })).status).toBe(200);
+  const { link } = await newestMail(service.mailFolder, "ada@tarnwell.test");
+  await call("POST", "/verify/confirm", { body: { token: link.hash.slice(1) } });
   const rides = { ledger: "x".repeat(8_000_000) };
-  expect((await put("progress", 0, rides)).status).toBe(200);
-  expect(await get("progress")).toEqual({ rev: 1, value: rides });
-  expect(await put("progress", 1, { ledger: "x".repeat(8 * 1024 * 1024) })).toEqual({ status: 413, data: { error: "too_large" } });
+  expect((await put("progress", 1, rides)).status).toBe(200);
+  expect(await get("progress")).toEqual({ rev: 2, value: rides });
+  expect(await put("progress", 2, { ledger: "x".repeat(8 * 1024 * 1024) })).toEqual(tooLarge);
 });
 
 it("forgets all of an account that is deleted, down to the last byte on the disk", async () => {

@@ -32,7 +32,9 @@ export interface Rider {
   session: Session;
 }
 
-export interface RiderRoute extends Pick<Route, "method" | "path" | "bodyLimit"> {
+export interface RiderRoute extends Pick<Route, "method" | "path"> {
+  /** Bytes. */
+  bodyLimit?: (account: Account | undefined) => number;
   /** Large bodies come one at a time from each account. */
   isLarge?: boolean;
   /** Asked before the body is read. What it gives is the answer. */
@@ -62,7 +64,7 @@ export function openAccountService({ limits: sizes, ...options }: AccountOptions
     return {
       method,
       path: servicePath + path,
-      bodyLimit,
+      bodyLimit: bodyLimit && ((headers) => bodyLimit(riderOf(headers)?.account)),
       turn: (headers) => isLarge ? riderOf(headers)?.account.id : undefined,
       refuse(head) {
         const rider = riderOf(head.headers);

@@ -38,7 +38,8 @@ async function routeReply(request: IncomingMessage, { route, params }: FoundRout
   const head = { params, headers: request.headers };
   const refused = route.refuse?.(head);
   if (refused) return refused;
-  const received = await readJson(request, route.bodyLimit ?? usualBodyLimit);
+  const { bodyLimit = usualBodyLimit } = route;
+  const received = await readJson(request, typeof bodyLimit === "number" ? bodyLimit : bodyLimit(request.headers));
   if ("refused" in received) return received.refused;
   return route.handle({
     ...head,

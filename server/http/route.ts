@@ -5,7 +5,7 @@ export interface Route {
   /** A part that starts with a colon stands for any text: `/konto/v1/data/:key`. Of two routes that fit, the first one answers. */
   path: string;
   /** Bytes, 16 KB unless given. */
-  bodyLimit?: number;
+  bodyLimit?: number | ((headers: IncomingHttpHeaders) => number);
   /** Requests for which this gives the same name are answered one after the other, and their bodies wait as well. */
   turn?(headers: IncomingHttpHeaders): string | undefined;
   /** Asked before the body is read. What it gives is the answer. */
