@@ -1,6 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { RouteEntry } from "../src/world/records";
 import { routeCatalog, routePathFor } from "../src/world/routes/catalog";
+import type { RouteId } from "../src/world/routes/routeList";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { reportRoute } from "./routeReport";
 
@@ -8,7 +9,7 @@ const reports = new Map(routeCatalog.map((entry) => [entry.id, reportRoute(build
 const reportOf = (id: string) => reports.get(id)!;
 const entryOf = (id: string) => routeCatalog.find((entry) => entry.id === id)!;
 
-// Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in the catalog too.
+// Best times belong to a road. Where a line differs, the road has changed: that is a new course, so raise `course` in routeList.ts too.
 it("leaves every road as riders know it", () => {
   expect(Object.fromEntries([...reports].map(([id, { lapM, ascentM, samples }]) => [
     id, `course ${entryOf(id).course}: ${Math.round(lapM)} m, ${Math.round(ascentM)} m up, ${samples}`,
@@ -22,20 +23,20 @@ it("leaves every road as riders know it", () => {
     rotfels: "course 2: 61542 m, 817 m up, 1a5387396c45",
     weitblick: "course 3: 97720 m, 607 m up, dba5ef3cc254",
     domrunde: "course 2: 16494 m, 23 m up, 676c7f927766",
-  });
+  } satisfies Record<RouteId, string>);
 });
 
-describe.each([
-  { id: "spiegelsee", lapKm: 26, climbM: 0, summits: 0 },
-  { id: "raureif", lapKm: 35, climbM: 30, summits: 1 },
-  { id: "rebenhang", lapKm: 33, climbM: 30, summits: 0 },
-  { id: "buchenhoehen", lapKm: 37, climbM: 30, summits: 0 },
-  { id: "falkenjoch-runde", lapKm: 60, climbM: 30, summits: 2 },
-  { id: "klippenkueste", lapKm: 60, climbM: 30, summits: 0 },
-  { id: "rotfels", lapKm: 60, climbM: 30, summits: 1 },
-  { id: "weitblick", lapKm: 100, climbM: 30, summits: 0 },
-  { id: "domrunde", lapKm: 16.5, climbM: 0, summits: 0 },
-])("$id", ({ id, lapKm, climbM, summits }) => {
+describe.each(Object.entries({
+  spiegelsee: { lapKm: 26, climbM: 0, summits: 0 },
+  raureif: { lapKm: 35, climbM: 30, summits: 1 },
+  rebenhang: { lapKm: 33, climbM: 30, summits: 0 },
+  buchenhoehen: { lapKm: 37, climbM: 30, summits: 0 },
+  "falkenjoch-runde": { lapKm: 60, climbM: 30, summits: 2 },
+  klippenkueste: { lapKm: 60, climbM: 30, summits: 0 },
+  rotfels: { lapKm: 60, climbM: 30, summits: 1 },
+  weitblick: { lapKm: 100, climbM: 30, summits: 0 },
+  domrunde: { lapKm: 16.5, climbM: 0, summits: 0 },
+} satisfies Record<RouteId, unknown>))("%s", (id, { lapKm, climbM, summits }) => {
   const report = reportOf(id);
 
   it("is a road that can be built and ridden", () => {

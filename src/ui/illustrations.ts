@@ -3,19 +3,6 @@ const screens = import.meta.glob<string>("/assets/screens/*.{webp,jpg,png}", { e
 const copies = import.meta.glob<string>(["/assets/illustrations/**/*.{webp,jpg,png}", "/assets/screens/*.{webp,jpg,png}"], { eager: true, query: "?copies", import: "default" });
 const srcSets = new Map(Object.entries({ ...files, ...screens }).map(([path, url]) => [url, copies[path]]));
 
-/** Which part of a route's picture stays in sight when it is cut. */
-const routePositions: ReadonlyMap<string, string> = new Map(Object.entries({
-  "spiegelsee": "35% 60%",
-  "raureif": "80% 60%",
-  "rebenhang": "65% 60%",
-  "buchenhoehen": "60% 50%",
-  "falkenjoch-runde": "50% 65%",
-  "klippenkueste": "25% 60%",
-  "rotfels": "75% 60%",
-  "weitblick": "35% 60%",
-  "domrunde": "40% 60%",
-}));
-
 const find = (from: Record<string, string>, path: string): string | undefined =>
   from[`${path}.webp`] ?? from[`${path}.jpg`] ?? from[`${path}.png`];
 
@@ -25,7 +12,6 @@ export const illustrationUrl = (name: string): string | undefined => find(files,
 export const pictureSrcSet = (url: string | undefined): string | undefined => srcSets.get(url ?? "") || undefined;
 export const routeImageUrl = (routeId: string): string | undefined => illustrationUrl(`strecken/${routeId}`);
 export const gameImageUrl = (gameId: string): string | undefined => illustrationUrl(`spiele/${gameId}`);
-export const routeImagePosition = (routeId: string): string => routePositions.get(routeId) ?? "50% 60%";
 
 export type ScreenPicture = "geraete" | "minispiele" | "radwelt" | "symbol" | "training" | "verlauf";
 /** The large pictures of the main areas, and the program's symbol. */

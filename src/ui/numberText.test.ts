@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { illustrationAspect, routeImagePosition } from "./illustrations";
+import { illustrationAspect } from "./illustrations";
 import { parseClamped, parseInBounds, parseNumberText } from "./numberText";
 
 it.each([
@@ -17,5 +17,4 @@ it("either pulls a number into its bounds or refuses it", () => {
 it("knows how each picture is framed", () => {
   expect(["einstellungen/grafik", "hinweise/offline", "gruppen/ziel", "gruppen/leer", "strecken/rotfels"].map(illustrationAspect))
     .toEqual(["1200 / 525", "1 / 1", "16 / 9", "1 / 1", "1200 / 525"]);
-  expect(["rotfels", "constructor"].map(routeImagePosition)).toEqual(["75% 60%", "50% 60%"]);
 });

@@ -1,3 +1,5 @@
+import type { RouteId } from "../../src/world/routes/routeList";
+
 /** Route distances at which the most trees stand before a rider. */
 export const thickestWoods: Readonly<Record<string, number>> = {
   "spiegelsee": 3500,
@@ -9,4 +11,4 @@ export const thickestWoods: Readonly<Record<string, number>> = {
   "rotfels": 34_000,
   "weitblick": 81_100,
   "domrunde": 3300,
-};
+} satisfies Record<RouteId, number>;

@@ -1,7 +1,8 @@
 import symbol from "/assets/icon.svg";
 import { translate } from "../../i18n/translate";
-import { illustrationUrl, routeImagePosition, screenPictureUrl } from "../../ui/illustrations";
+import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
+import { routeImagePosition } from "../../world/routes/routeList";
 import { LakeRide } from "./LakeRide";
 
 /** What the program is about, before a word is read. */

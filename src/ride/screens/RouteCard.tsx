@@ -1,9 +1,10 @@
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
-import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
+import { routeImagePosition } from "../../world/routes/routeList";
 import { RouteProfile } from "../view/RouteProfile";
 import { DifficultyBadge } from "./DifficultyBadge";
 import { themeName } from "./routeFacts";

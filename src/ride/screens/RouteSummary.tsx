@@ -1,11 +1,12 @@
 import { formatElapsed } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
-import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import { StatValue } from "../../ui/StatValue";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../world/routes/routeFigures";
+import { routeImagePosition } from "../../world/routes/routeList";
 import { RouteProfile } from "../view/RouteProfile";
 import { CourseMarkList } from "./CourseMarkList";
 import { DifficultyBadge } from "./DifficultyBadge";

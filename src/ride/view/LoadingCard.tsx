@@ -2,9 +2,10 @@ import { useEffect, useState } from "react";
 import { formatElapsed } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
-import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
 import type { RouteEntry } from "../../world/records";
+import { routeImagePosition } from "../../world/routes/routeList";
 import { RouteProfile } from "./RouteProfile";
 
 /** Something to look forward to while the world is being built. */

@@ -1,6 +1,7 @@
 import { useMemo, type ReactNode } from "react";
-import { routeImagePosition, routeImageUrl } from "../../ui/illustrations";
+import { routeImageUrl } from "../../ui/illustrations";
 import { ScreenHero } from "../../ui/ScreenHero";
+import { routeImagePosition } from "../../world/routes/routeList";
 import { hrSettings } from "../analysis/hrSettings";
 import { newBests } from "../analysis/powerCurves";
 import { analyzeRide } from "../analysis/rideAnalysis";

@@ -1,21 +1,9 @@
+import { routeList, type GeoPoint } from "../../world/routes/routeList";
 import type { RideRecord } from "../records";
-
-export interface GeoPoint { lat: number; lon: number }
 
 const metresPerDegree = 111_320;
 
-/** Where the worlds lie on the globe, in degrees: in the open sea, so that nobody's map mistakes them for a real road. */
-export const geoAnchors: ReadonlyMap<string, GeoPoint> = new Map([
-  ["spiegelsee", { lat: -28, lon: -27 }],
-  ["raureif", { lat: -28, lon: -25 }],
-  ["rebenhang", { lat: -28, lon: -23 }],
-  ["buchenhoehen", { lat: -30, lon: -27 }],
-  ["falkenjoch-runde", { lat: -30, lon: -25 }],
-  ["klippenkueste", { lat: -30, lon: -23 }],
-  ["rotfels", { lat: -32, lon: -27 }],
-  ["weitblick", { lat: -32, lon: -25 }],
-  ["domrunde", { lat: -32, lon: -23 }],
-]);
+export const geoAnchors: ReadonlyMap<string, GeoPoint> = new Map(routeList.map(({ id, geoAnchor }) => [id, geoAnchor]));
 
 /** The ride's course may carry its variant and its laps behind the route's own name. */
 function anchorOf(routeId: string): GeoPoint | undefined {

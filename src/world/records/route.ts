@@ -147,6 +147,8 @@ export interface CoastSpec extends LapShare {
 
 /** What a recipe gives: the road and all that stands, lies or flows beside it. */
 export interface RouteSpec {
+  /** Used instead of the theme's own. */
+  look?: ThemePreset;
   path: TurtlePath;
   elevation: RouteGeometry["elevation"];
   zones: readonly ScatterZone[];
@@ -174,8 +176,6 @@ export interface RouteEntry extends RouteSpec {
   name: () => string;
   blurb: () => string;
   theme: ThemeId;
-  /** Used instead of the theme's own. */
-  look?: ThemePreset;
   seed: number;
   loop: boolean;
   /** On offer, the usual number first. */

@@ -1,9 +1,13 @@
 import { expect, it } from "vitest";
 import { courseKey, lapCourseKey, routeCatalog, routeEntryById, routePathFor } from "./catalog";
 import { isCuriosity } from "./landmarks";
+import { routeImagePosition } from "./routeList";
+
+const whenItDiffers = "Best times are stored under these names: none may change or go. A new route is added here, "
+  + "and as a card with its picture to both pages of the site, web/index.html and web/en/index.html";
 
 it("offers nine routes in their order, each with one path for all", () => {
-  expect(routeCatalog.map(({ id }) => id)).toEqual([
+  expect(routeCatalog.map(({ id }) => id), whenItDiffers).toEqual([
     "spiegelsee", "raureif", "rebenhang", "buchenhoehen", "falkenjoch-runde", "klippenkueste", "rotfels", "weitblick", "domrunde",
   ]);
   expect(routeEntryById("nowhere")).toBeUndefined();
@@ -18,6 +22,10 @@ it.each([
 ])("stores results of $laps laps under $key", ({ key, laps, ...entry }) => {
   expect(lapCourseKey(entry, laps)).toBe(key);
   expect(key.startsWith(courseKey(entry))).toBe(true);
+});
+
+it("knows which part of a route's picture stays in sight", () => {
+  expect(["rotfels", "constructor"].map(routeImagePosition)).toEqual(["75% 60%", "50% 60%"]);
 });
 
 it("tells surprises from landmarks", () => {

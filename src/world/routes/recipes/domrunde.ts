@@ -1,5 +1,6 @@
 import type { CityRow, RouteSpec } from "../../records";
 import type { RouteBuilder } from "../routeBuilder";
+import { cityLook } from "../themes/city";
 import { cityBare, cityPark, cityTrees, left, right } from "./presets";
 
 const blocksLeft: CityRow = { side: left, front: 14, depth: 16, style: "block" };
@@ -64,5 +65,5 @@ export function domrunde(route: RouteBuilder): RouteSpec {
     .riverPts([[0, -300], [0, 400], [0, 1100], [40, 1800], [180, 2600], [400, 3400]], { ...river, depth: 5.15, ahead: 80 })
     .site("severin", right, 0, { ahead: 80, r: 0, vor: 150 })
     .s(160);
-  return corner(route, right).build([-190, 690], 270);
+  return { ...corner(route, right).build([-190, 690], 270), look: cityLook };
 }

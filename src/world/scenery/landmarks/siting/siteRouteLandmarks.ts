@@ -1,5 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import type { WorldLayout } from "../../../records";
+import type { RouteId } from "../../../routes/routeList";
 import { siteCastle, siteMarketSquare, siteWindmill, siteWoodenChurch } from "./kinds/buildings";
 import { siteStoneBridges, siteWeir } from "./kinds/bridges";
 import { siteRetainingWalls } from "./kinds/retainingWalls";
@@ -10,8 +11,10 @@ import { siteTunnel } from "./kinds/tunnel";
 import type { PlacedLandmark } from "./placedLandmark";
 import { SitingContext } from "./sitingContext";
 
+type Programme = readonly ((context: SitingContext) => Steps)[];
+
 /** What each route is given, in this order: later landmarks keep clear of earlier ones. */
-const programmes: Readonly<Record<string, readonly ((context: SitingContext) => Steps)[]>> = {
+const programmes: Readonly<Record<string, Programme>> = {
   "rebenhang": [siteCastle, (context) => siteStoneBridges(context, 1), siteRetainingWalls],
   "buchenhoehen": [(context) => siteStoneBridges(context, 3), siteWeir, siteRetainingWalls],
   "falkenjoch-runde": [siteTunnel, siteSummits, siteRetainingWalls],
@@ -20,7 +23,8 @@ const programmes: Readonly<Record<string, readonly ((context: SitingContext) => 
   "spiegelsee": [siteFishingHarbour],
   "rotfels": [siteRockArch, siteViewpoint, siteSummits, siteRetainingWalls],
   "weitblick": [siteMarketSquare, siteWindmill],
-};
+  "domrunde": [],
+} satisfies Record<RouteId, Programme>;
 
 /** Searches the land along a route for the places of its landmarks. No chance is involved: a route always gets the same. */
 export function* siteRouteLandmarks(world: WorldLayout): Steps<readonly PlacedLandmark[]> {
