@@ -1,13 +1,13 @@
 import type { CuriosityKind, LandmarkKind } from "../records";
 
-/** What riders find on their way, as a surprise. */
-export const eggLandmarkKinds: readonly CuriosityKind[] = [
-  "duck", "snowmen", "gnome", "stoneCircle", "summitCross", "seaSerpent", "ufo", "dinoBones", "cropCircle", "strawMan",
-];
+/** What riders find on their way, as a surprise, and what it stands in. */
+const curiosities: Readonly<Record<CuriosityKind, "land" | "water">> = {
+  duck: "water", snowmen: "land", gnome: "land", stoneCircle: "land", summitCross: "land", seaSerpent: "water", ufo: "land", dinoBones: "land", cropCircle: "land", strawMan: "land",
+};
 
-/** They stand in the water. */
-export const waterCuriosities: readonly CuriosityKind[] = ["duck", "seaSerpent"];
+export const eggLandmarkKinds = Object.keys(curiosities) as readonly CuriosityKind[];
+export const waterCuriosities = eggLandmarkKinds.filter((kind) => curiosities[kind] === "water");
 
 export function isCuriosity(kind: LandmarkKind): kind is CuriosityKind {
-  return (eggLandmarkKinds as readonly LandmarkKind[]).includes(kind);
+  return kind in curiosities;
 }

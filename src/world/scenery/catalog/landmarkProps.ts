@@ -21,12 +21,3 @@ export const landmarkPropModels: Readonly<Record<LandmarkKind, readonly string[]
 
 /** Landmarks that a route was given a place for stand in for these of its recipe. */
 export const customLandmarkKinds: Partial<Record<LandmarkKind, string>> = { lighthouse: "leuchtturm", castle: "burg", rockArch: "felsbogen" };
-
-/** In metres: what has to be free around it, where it may stand beside the road, and how near any road may be. The whale has a place of its own. */
-export const eggSpotRules = {
-  cows: { clearM: 12, lateralM: [22, 32], roadM: 14 },
-  kmGnome: { clearM: 0.6, lateralM: [6.6, 7.2], roadM: 6 },
-  tandemBear: { clearM: 9, lateralM: [30, 44], roadM: 20 },
-  bigBike: { clearM: 5, lateralM: [18, 28], roadM: 12 },
-  whale: { clearM: 0, lateralM: [0, 0], roadM: 0 },
-} as const;

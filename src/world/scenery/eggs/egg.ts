@@ -1,10 +1,11 @@
 import type { Side } from "../../records";
-import type { eggSpotRules } from "../catalog/landmarkProps";
 import type { DecorKit } from "../decor/decorKit";
 import type { EggSink } from "../decor/eggSink";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 
-export type RouteEggKind = keyof typeof eggSpotRules;
+/** Every route has one of each where it fits. They are planned in this order: each keeps away from those before it. */
+export const routeEggKinds = ["kmGnome", "bigBike", "cows", "tandemBear", "whale"] as const;
+export type RouteEggKind = typeof routeEggKinds[number];
 
 /** A small surprise somewhere along a route. */
 export interface RouteEgg {

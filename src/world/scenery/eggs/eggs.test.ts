@@ -7,14 +7,13 @@ import type { WorldLayout } from "../../records";
 import { routeCatalog, routeEntryById } from "../../routes/catalog";
 import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import { isCuriosity } from "../../routes/landmarks";
-import { eggSpotRules } from "../catalog/landmarkProps";
 import { DecorKit } from "../decor/decorKit";
 import { eggSink } from "../decor/eggSink";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { buildLandmarkEgg } from "./landmarkEggs";
-import { planRouteEggs } from "./planRouteEggs";
-import { routeEggBuilders } from "./routeEggBuilders";
+import { routeEggKinds } from "./egg";
+import { eggSpotRules, planRouteEggs } from "./planRouteEggs";
 import { listRouteEggs } from "./routeEggs";
 
 const kit = new DecorKit({ models: boxModels() });
@@ -32,9 +31,8 @@ it("plans one surprise of each kind, away from sights, villages and each other",
 it("settles where each stands, once for all who ask", () => {
   const eggs = listRouteEggs(lake, () => true);
   expect(listRouteEggs(lake, () => false)).toBe(eggs);
-  expect(eggs.map(({ kind }) => kind)).toEqual((["kmGnome", "bigBike", "cows", "tandemBear", "whale"] as const).filter((kind) => routeEggBuilders[kind]));
+  expect(eggs.map(({ kind }) => kind)).toEqual(routeEggKinds);
   for (const { kind, x, z, d } of eggs) {
-    expect(routeEggBuilders[kind]).toBeDefined();
     expect(lake.grid.dRoadAt(x, z)).toBeGreaterThanOrEqual(eggSpotRules[kind].roadM);
     expect(lake.field.waterAt(x, z) !== undefined && lake.grid.heightAt(x, z) < lake.field.waterAt(x, z)!).toBe(kind === "whale");
     const { x: roadX, z: roadZ } = lake.route.pointAt(d);

@@ -1,25 +1,24 @@
 import { seededRandom } from "../../../core/random";
-import { eggSpotRules } from "../catalog/landmarkProps";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import type { RouteEgg } from "./egg";
-import type { PlannedEgg } from "./planRouteEggs";
+import { eggSpotRules, type PlannedEgg } from "./planRouteEggs";
 
 /** How many places along the road are tried in each round: among woods and vines, gaps are rare. */
 const rounds = [30, 30, 30, 70, 70, 70, 70, 70, 70];
 const stepM = 14;
-/** One that is known by its distance stays there. */
-const gnomeStepM = 2;
+/** A milestone stays where it is true. */
+const milestoneStepM = 2;
 
 /** The nearest free place in a section to where a surprise should be, on its own side or the other. */
 export function findEggSpot(placer: SectionPlacer, { kind, d, side, x: ownX, z: ownZ }: PlannedEgg): RouteEgg | undefined {
   if (ownX !== undefined && ownZ !== undefined) return { kind, d, side, x: ownX, z: ownZ };
-  const { clearM, lateralM: [nearest, farthest], roadM } = eggSpotRules[kind];
+  const { clearM, lateralM: [nearest, farthest], roadM, isMilestone } = eggSpotRules[kind];
   const random = seededRandom(placer.world.def.seed + 31_337 + Math.round(d));
   for (const k of rounds.flatMap((count) => [...Array(count).keys()])) {
-    const atM = d + (k % 2 === 1 ? -1 : 1) * Math.ceil(k / 2) * (kind === "kmGnome" ? gnomeStepM : stepM);
+    const atM = d + (k % 2 === 1 ? -1 : 1) * Math.ceil(k / 2) * (isMilestone ? milestoneStepM : stepM);
     const toSide = k % 4 < 2 ? side : -side as typeof side;
     const place = placer.ownSide(atM, toSide * (nearest + random() * (farthest - nearest)));
-    if (place && placer.ok(...place, clearM, roadM)) return { kind, d: kind === "kmGnome" ? d : placer.world.route.wrap(atM), side: toSide, x: place[0], z: place[1] };
+    if (place && placer.ok(...place, clearM, roadM)) return { kind, d: isMilestone ? d : placer.world.route.wrap(atM), side: toSide, x: place[0], z: place[1] };
   }
   return undefined;
 }

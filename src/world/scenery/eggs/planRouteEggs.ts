@@ -1,96 +1,70 @@
-import { hash3 } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
-import type { RoutePath, Side, WorldLayout } from "../../records";
-import { besideRoute } from "../../routes/besideRoute";
-import { apartAlong } from "../../routes/loopDistance";
+import type { WorldLayout } from "../../records";
 import { propModels } from "../catalog/propModels";
-import type { RouteEggKind } from "./egg";
-import { noticedFrom } from "./noticed";
+import { type RouteEggBuilder, type RouteEggKind, routeEggKinds } from "./egg";
+import { type EggPlace, type EggSearch, quietPlaces, whalePlaces } from "./eggPlaces";
+import { buildBigBike } from "./route/bigBike";
+import { buildEggCows } from "./route/cows";
+import { buildKmGnome } from "./route/kmGnome";
+import { buildTandemBear } from "./route/tandemBears";
+import { buildWhale } from "./route/whale";
 
-/** Where a surprise would be best. Only the whale has a place of its own already. */
-export interface PlannedEgg { kind: RouteEggKind; d: number; side: Side; x?: number; z?: number }
-
-type WhalePlace = Required<PlannedEgg>;
-
-const apartM = 600;
-const fromVillageM = 350;
-const fromEndM = 150;
-const candidates = 40;
-const stepM = 250;
-
-const whaleOffsetsM = [50, 80, 110, 140, 170] as const;
-const whaleRoomM = 10;
-const whaleDepthM = 2;
-const whaleFromEndM = 200;
-const whaleStepM = 50;
-const whalePause = 10;
-/** So much of it shows above the water. */
-const whaleTallM = 2;
-
-/** Whether a surprise has the stretch to itself: away from the route's ends, its villages, and what else there is to see. */
-export function isQuiet(world: Pick<WorldLayout, "def" | "route">, d: number, sightsM: readonly number[]): boolean {
-  const { def: { villages }, route } = world;
-  return d >= fromEndM && d <= route.length - fromEndM && isApart(route, d, sightsM) && villages.every(({ at }) => apartAlong(route, d, at * route.length) >= fromVillageM);
+/** All that a surprise needs to stand beside a road. */
+interface EggSpotRule {
+  /** Metres around it that have to be free. */
+  clearM: number;
+  /** How far it reaches, where that is more. */
+  reachM?: number;
+  /** Nearest and farthest from its own road. */
+  lateralM: readonly [nearest: number, farthest: number];
+  /** From its middle to any road, at least. */
+  roadM: number;
+  /** Only longer routes have one. */
+  longerThanM: number;
+  /** Gives the stretches that suit it, the best first. Between two, undefined is a pause in a long search. */
+  places: (search: EggSearch) => Iterable<EggPlace | undefined>;
+  /** Its route distance is written on it: it doesn't move on to where there is more room. */
+  isMilestone?: true;
+  build: RouteEggBuilder;
 }
 
-const isApart = (route: RoutePath, d: number, sightsM: readonly number[]): boolean => sightsM.every((other) => apartAlong(route, d, other) >= apartM);
+export const eggSpotRules: Readonly<Record<RouteEggKind, EggSpotRule>> = {
+  kmGnome: {
+    clearM: 0.6, lateralM: [6.6, 7.2], roadM: 6, longerThanM: 5000, isMilestone: true,
+    places: ({ world: { route } }) => [{ d: route.length > 42_500 ? 42_000 : 4200, side: 1 }],
+    build: (spot, context, { d }) => buildKmGnome(spot, context, d > 21_000 ? "42" : "4,2"),
+  },
+  bigBike: { clearM: 5, lateralM: [18, 28], roadM: 12, longerThanM: 3000, places: (search) => quietPlaces(search, 1, [0.1, 0.8]), build: buildBigBike },
+  cows: {
+    clearM: 12, lateralM: [22, 32], roadM: 14, longerThanM: 6000,
+    places: (search) => search.has(propModels.cow.name) && !search.world.theme.water.ice ? quietPlaces(search, 2, [0.15, 0.7]) : [],
+    build: buildEggCows,
+  },
+  tandemBear: { clearM: 9, lateralM: [30, 44], roadM: 20, longerThanM: 8000, places: (search) => quietPlaces(search, 3, [0.2, 0.6]), build: buildTandemBear },
+  // It swims where it was planned, and needs no ground.
+  whale: { clearM: 0, reachM: 14, lateralM: [0, 0], roadM: 0, longerThanM: 0, places: whalePlaces, build: buildWhale },
+};
+
+/** Metres around its middle that a surprise takes up. */
+export const eggRadiusM = (kind: RouteEggKind): number => eggSpotRules[kind].reachM ?? eggSpotRules[kind].clearM;
+
+export interface PlannedEgg extends EggPlace { kind: RouteEggKind }
 
 /** One of each kind along a route, away from its sights, its villages and each other. */
 export function* planRouteEggs(world: WorldLayout, has: (model: string) => boolean): Steps<PlannedEgg[]> {
-  const { def: { seed }, route, route: { length }, theme, scenery } = world;
   const eggs: PlannedEgg[] = [];
-  const taken = scenery.landmarks().map(({ at }) => at);
-  const random = (k: number) => hash3(k, 977, seed);
-  const side = (k: number): Side => random(k + 50) < 0.5 ? -1 : 1;
-  const add = (egg: PlannedEgg) => {
-    taken.push(egg.d);
-    eggs.push(egg);
-  };
-  const addNear = (kind: RouteEggKind, k: number, [from, span]: readonly [number, number]) => {
-    for (let n = 0; n < candidates; n++) {
-      const d = length * (from + span * random(k)) + (n % 2 === 1 ? -1 : 1) * Math.ceil(n / 2) * stepM;
-      if (!isQuiet(world, d, taken)) continue;
-      add({ kind, d, side: side(k) });
-      return;
-    }
-  };
-
-  if (length > 5000) add({ kind: "kmGnome", d: length > 42_500 ? 42_000 : 4200, side: 1 });
-  if (length > 3000) addNear("bigBike", 1, [0.1, 0.8]);
-  if (length > 6000 && has(propModels.cow.name) && !theme.water.ice) addNear("cows", 2, [0.15, 0.7]);
-  if (length > 8000) addNear("tandemBear", 3, [0.2, 0.6]);
-  if (theme.water.ice) return eggs;
-  const whales = (yield* whalePlaces(world)).filter(({ d }) => isApart(route, d, taken));
-  const drawn = Math.floor(random(4) * whales.length);
-  // Below a cliff, nobody would find it: then it swims at the next place along the road.
-  for (const whale of [...whales.slice(drawn), ...whales.slice(0, drawn)]) {
-    yield;
-    const { d, x, z } = whale;
-    if (noticedFrom(world, { x, y: world.field.waterAt(x, z)! + whaleTallM, z }, d) === undefined) continue;
-    add(whale);
-    break;
-  }
-  return eggs;
-}
-
-/** Deep water that one sees from the road. */
-function* whalePlaces({ route, field, grid }: WorldLayout): Steps<WhalePlace[]> {
-  const found: WhalePlace[] = [];
-  const isDeep = (x: number, z: number) => {
-    const level = field.waterAt(x, z);
-    return level !== undefined && ([[0, 0], [whaleRoomM, 0], [-whaleRoomM, 0], [0, whaleRoomM], [0, -whaleRoomM]] as const).every(([dx, dz]) => grid.heightAt(x + dx, z + dz) <= level - whaleDepthM);
-  };
-  let step = 0;
-  for (let d = whaleFromEndM; d < route.length - whaleFromEndM; d += whaleStepM) {
-    for (const side of [-1, 1] as const) {
-      for (const offsetM of whaleOffsetsM) {
-        const { x, z } = besideRoute(route, d, offsetM * side);
-        if (!isDeep(x, z)) continue;
-        found.push({ kind: "whale", d, side, x, z });
+  const sightsM = world.scenery.landmarks().map(({ at }) => at);
+  for (const kind of routeEggKinds) {
+    const { longerThanM, places } = eggSpotRules[kind];
+    if (world.route.length <= longerThanM) continue;
+    for (const place of places({ world, has, sightsM })) {
+      if (place) {
+        eggs.push({ kind, ...place });
+        sightsM.push(place.d);
         break;
       }
+      yield;
     }
-    if (++step % whalePause === 0) yield;
   }
-  return found;
+  return eggs;
 }

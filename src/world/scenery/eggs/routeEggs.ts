@@ -1,15 +1,14 @@
 import { type Steps, whole } from "../../../core/steps";
 import type { WorldLayout } from "../../records";
 import { routePlace } from "../../routes/routePlace";
-import { eggSpotRules } from "../catalog/landmarkProps";
 import { type RouteSurprise, tellSurprises } from "../landmarks/siting/routeSurprises";
 import { eyeCatcherSpot } from "../nature/eyeCatcher";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
 import type { EggContext, RouteEgg } from "./egg";
+import { isQuiet } from "./eggPlaces";
 import { findEggSpot } from "./findEggSpot";
-import { isQuiet, type PlannedEgg, planRouteEggs } from "./planRouteEggs";
-import { routeEggBuilders } from "./routeEggBuilders";
+import { eggRadiusM, eggSpotRules, type PlannedEgg, planRouteEggs } from "./planRouteEggs";
 
 /** Where a section is all woods or vines, a surprise moves on to the next ones. */
 const detoursM = [0, -1000, 1000, -2000, 2000, -3000, 3000, -4000, 4000] as const;
@@ -25,9 +24,8 @@ export function* placeEggs(world: WorldLayout, has: (model: string) => boolean):
   const eggs: RouteEgg[] = [];
   const plan = world.def.city ? [] : yield* planRouteEggs(world, has);
   for (const planned of plan) {
-    if (!routeEggBuilders[planned.kind]) continue;
     const sightsM = [...world.scenery.landmarks().map(({ at }) => at), ...plan.filter((other) => other !== planned).map(({ d }) => d), ...eggs.map(({ d }) => d)];
-    for (const awayM of planned.kind === "kmGnome" ? [0] : detoursM) {
+    for (const awayM of eggSpotRules[planned.kind].isMilestone ? [0] : detoursM) {
       const d = planned.d + awayM;
       if (awayM !== 0 && !isQuiet(world, d, sightsM)) continue;
       const egg = yield* placeEgg(world, { ...planned, d });
@@ -49,7 +47,7 @@ const mostSeenM = 8;
 
 function sightOf({ route }: WorldLayout, { kind, d, side, x, z }: RouteEgg): RouteSurprise {
   const road = route.pointAt(d);
-  return { x, z, r: kind === "whale" ? mostSeenM : Math.min(mostSeenM, eggSpotRules[kind].clearM), at: d, lat: side * Math.hypot(x - road.x, z - road.z) };
+  return { x, z, r: Math.min(mostSeenM, eggRadiusM(kind)), at: d, lat: side * Math.hypot(x - road.x, z - road.z) };
 }
 
 function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | undefined> {
@@ -69,5 +67,5 @@ export function listRouteEggs(world: WorldLayout, has: (model: string) => boolea
 /** Puts one up, its front towards the road. */
 export function buildPlacedEgg(egg: RouteEgg, context: EggContext): void {
   const { x, z } = egg;
-  routeEggBuilders[egg.kind]?.({ x, z, yaw: context.placer.faceRoad(x, z) }, context, egg);
+  eggSpotRules[egg.kind].build({ x, z, yaw: context.placer.faceRoad(x, z) }, context, egg);
 }

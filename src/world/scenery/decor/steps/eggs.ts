@@ -1,17 +1,14 @@
 import type { Steps } from "../../../../core/steps";
-import { eggSpotRules } from "../../catalog/landmarkProps";
+import { eggRadiusM } from "../../eggs/planRouteEggs";
 import { buildPlacedEgg, placeEggs } from "../../eggs/routeEggs";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { DecorKit } from "../decorKit";
 import type { EggSink } from "../eggSink";
 
-/** From its middle to its nose and its tail. */
-const whaleM = 14;
-
 /** Keeps the places of the route's surprises free, also those that reach over from the next section. */
 export function* reserveEggs(placer: SectionPlacer): Steps {
   for (const { kind, x, z } of yield* placeEggs(placer.world, (name) => placer.shelf.has(name))) {
-    placer.reserve({ x, z, r: kind === "whale" ? whaleM : eggSpotRules[kind].clearM });
+    placer.reserve({ x, z, r: eggRadiusM(kind) });
   }
 }
 

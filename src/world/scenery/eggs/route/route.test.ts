@@ -4,8 +4,8 @@ import { boxModels } from "../../../../../tests/tools/boxModels";
 import { DecorKit } from "../../decor/decorKit";
 import { eggSink } from "../../decor/eggSink";
 import { SectionPlacer } from "../../placement/sectionPlacer";
-import { routeEggBuilders } from "../routeEggBuilders";
 import type { EggContext, RouteEgg } from "../egg";
+import { eggSpotRules } from "../planRouteEggs";
 import { spoutHeight } from "./spout";
 
 const spot = { x: 1000, z: -500, yaw: 0.4 };
@@ -18,7 +18,7 @@ function build(kind: RouteEgg["kind"], { d = 4200, models = boxModels(), isWet =
     groundAt: (x: number) => 300 + 0.05 * (x - 1000), world: { field: { waterAt: () => isWet ? 300 : undefined } },
   });
   const context: EggContext = { placer, sink, kit: new DecorKit({ models }) };
-  routeEggBuilders[kind]!(spot, context, { kind, d, side: 1, x: spot.x, z: spot.z });
+  eggSpotRules[kind].build(spot, context, { kind, d, side: 1, x: spot.x, z: spot.z });
   return { ...sink, show: (timeS: number) => { for (const animate of sink.animators) animate(timeS); } };
 }
 

@@ -1,14 +1,9 @@
+import { type RouteEggKind, routeEggKinds } from "../egg";
 import { eggModel } from "../eggModel";
-import { buildBigBike } from "./bigBike";
-import { buildEggCows } from "./cows";
-import { buildKmGnome } from "./kmGnome";
-import { buildTandemBear } from "./tandemBears";
-import { buildWhale } from "./whale";
+import { eggSpotRules } from "../planRouteEggs";
 
-export default [
-  eggModel("bigBike", buildBigBike, [0, 3, 6]),
-  eggModel("tandemBear", buildTandemBear, [0, 0.3, 0.6]),
-  eggModel("cows", buildEggCows, [0, 1, 8]),
-  eggModel("whale", buildWhale, [0.64, 1, 5], true),
-  eggModel("kmGnome", (spot, context) => buildKmGnome(spot, context, "42"), [0, 0.7, 2]),
-];
+/** Seconds at which each is worth a picture. */
+const momentsS: Readonly<Record<RouteEggKind, readonly number[]>> = { kmGnome: [0, 0.7, 2], bigBike: [0, 3, 6], cows: [0, 1, 8], tandemBear: [0, 0.3, 0.6], whale: [0.64, 1, 5] };
+
+export default routeEggKinds.map((kind) =>
+  eggModel(kind, (spot, context) => eggSpotRules[kind].build(spot, context, { ...spot, kind, d: 42_000, side: 1 }), momentsS[kind], kind === "whale"));
