@@ -5,18 +5,30 @@ import { defineConfig } from "vitest/config";
 import * as bleCommands from "./tests/tools/bleCommands.ts";
 import { chromiumArgs, findChromium } from "./tools/chromium.mjs";
 import { readSources } from "./tools/imports.mjs";
+import { LongestFirst } from "./tools/longestFirst.ts";
 
 /** All that our sources name. */
 const threeAddons = [...new Set(Object.values(readSources()).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? []))];
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
 
+/** Browsers that work side by side, each through its own files one after another. One more takes the files that are left. */
+const browsers = {
+  // The simulated devices of a browser are there for all its pages.
+  bluetooth: "{src/devices,tests/tools}/**/*.browser.test.*",
+  world: "src/world/**/*.browser.test.*",
+  rides: "src/{audio,games,ride}/**/*.browser.test.*",
+};
+
 export default defineConfig({
   plugins: [react()],
   test: {
-    // Real browsers and services are slow on a busy machine.
-    testTimeout: 90_000,
-    hookTimeout: 60_000,
+    // These only end what hangs: real browsers and services are slow on a busy machine.
+    testTimeout: 300_000,
+    hookTimeout: 300_000,
+    browser: { connectTimeout: 300_000 },
+    expect: { poll: { timeout: 20_000 } },
+    sequence: { sequencer: LongestFirst },
     projects: [
       {
         extends: true,
@@ -43,17 +55,17 @@ export default defineConfig({
           name: "browser",
           // Shared modules are several times faster here: a test makes its own instances, or restores what it changed.
           isolate: false,
-          include: [`${everywhere}/*.browser.test.{ts,tsx}`],
-          // One browser holds one set of simulated Bluetooth devices.
-          fileParallelism: false,
-          sequence: { groupOrder: 1 },
           browser: {
             enabled: true,
             headless: true,
+            fileParallelism: false,
             screenshotFailures: false,
             commands: { ...bleCommands },
-            instances: [{ browser: "chromium" }],
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs } }),
+            instances: [
+              ...Object.entries(browsers).map(([name, files]) => ({ browser: "chromium" as const, name, include: [files] })),
+              { browser: "chromium", name: "screens", include: [`${everywhere}/*.browser.test.*`], exclude: ["**/node_modules/**", ...Object.values(browsers)] },
+            ],
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs }, actionTimeout: 60_000 }),
           },
         },
       },

@@ -66,7 +66,7 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await page.evaluate((address) => { globalThis.blePage!.picked = address; }, simulatedTrainer.address);
   await button(page, /^Geräte:/).click();
   await button(page, "Verbinden").click();
-  await expect.poll(() => BrowserWindow.getAllWindows(), { timeout: 10_000 }).toHaveLength(2);
+  await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(2);
   const picker = await BrowserWindow.getAllWindows()[1].webContents.page;
   // The emulation leaves the name out until a page has chosen.
   await picker.getByText("Unbekanntes Gerät").click();
@@ -75,7 +75,7 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await button(page, /^Training/).click();
   await button(page, /ERG-Fahrt/).click();
   // The trainer holds the rider's watts.
-  await expect.poll(() => radio.writes.at(-1)?.bytes[0], { timeout: 10_000 }).toBe(5);
+  await expect.poll(() => radio.writes.at(-1)?.bytes[0]).toBe(5);
   await page.keyboard.press("Escape");
   await button(page, "Fahrt beenden").click();
   await button(page, "Fertig").click();

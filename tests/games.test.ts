@@ -58,4 +58,4 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   await focused(/^Zodaruvurezuz.*Bestwert \d+/);
   expect(faults).toEqual([]);
   await context.close();
-}, 180_000);
+});

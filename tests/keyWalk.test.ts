@@ -109,4 +109,4 @@ it.concurrent.each([
   }
   expect(faults).toEqual({});
   await context.close();
-}, 300_000);
+});

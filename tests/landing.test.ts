@@ -159,7 +159,7 @@ it.each([
 ] as const)("at $width pixels and with motion $reducedMotion, the first picture becomes $film", async ({ width, film, reducedMotion }) => {
   const { page, films } = await openWithFilms({ viewport: { width, height: 800 }, reducedMotion }, true);
   if (!film) await page.waitForTimeout(1000);
-  await expect.poll(() => films[0], { timeout: 10_000 }).toBe(film);
+  await expect.poll(() => films[0]).toBe(film);
   if (reducedMotion === "reduce") expect(await page.locator(".zeig:not(.da)").count()).toBe(0);
   // None of them plays: there is nothing to stop.
   expect(await page.locator("#film-pause").isVisible()).toBe(false);
@@ -199,12 +199,12 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   await page.waitForTimeout(300);
   expect(films).not.toContain("/assets/site/film.mp4");
   await scrollTo("#kino-film");
-  await expect.poll(plays, { timeout: 10_000 }).toBe(true);
+  await expect.poll(plays).toBe(true);
   expect(await cinema.getAttribute("poster")).toBe("/assets/site/film.avif");
   await scrollTo("footer");
   expect(await plays()).toBe(false);
   await scrollTo("#kino-film");
-  await expect.poll(plays, { timeout: 10_000 }).toBe(true);
+  await expect.poll(plays).toBe(true);
   await cinema.evaluate((video: HTMLVideoElement) => { video.pause(); });
   await scrollTo("footer");
   await scrollTo("#kino-film");

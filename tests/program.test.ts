@@ -73,10 +73,10 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
     const theme = await second.page.getAttribute("html", "data-theme");
     if (theme !== "light") await second.context.clearCookies();
     return theme;
-  }, { timeout: 15_000 }).toBe("light");
+  }).toBe("light");
   expect([...complaints, ...second.complaints]).toEqual([]);
   await Promise.all([first.context.close(), second.context.close()]);
-}, 180_000);
+});
 
 it("leads home from every screen, and from there out of the program", async () => {
   const { context, page, complaints } = await openBrowser();

@@ -22,13 +22,13 @@ it("connects the program's own riders through the service, in a room for everybo
     return { socket, rows, phrases };
   };
   const [ada, ben] = [join("Ada"), join("Ben")];
-  await expect.poll(() => [...ada.socket.names.values(), ...ben.socket.names.values()], { timeout: 10_000 }).toEqual(["Ben", "Ada"]);
+  await expect.poll(() => [...ada.socket.names.values(), ...ben.socket.names.values()]).toEqual(["Ben", "Ada"]);
   const telling = setInterval(() => ada.socket.send({ d: 840.2, l: 1.9, v: 8.5, c: 90, p: 240, j: -1 }), 100);
   ending.push(() => clearInterval(telling));
-  await expect.poll(() => ben.rows[0], { timeout: 10_000 }).toMatchObject({ d: 840.2, v: 8.5 });
+  await expect.poll(() => ben.rows[0]).toMatchObject({ d: 840.2, v: 8.5 });
   expect(ben.socket.say(7)).toBe(true);
-  await expect.poll(() => ada.phrases, { timeout: 10_000 }).toEqual([7]);
+  await expect.poll(() => ada.phrases).toEqual([7]);
   expect(Math.abs(ada.socket.clock.offsetMs!)).toBeLessThan(1000);
   ada.socket.close();
-  await expect.poll(() => ben.socket.names.size, { timeout: 10_000 }).toBe(0);
+  await expect.poll(() => ben.socket.names.size).toBe(0);
 });

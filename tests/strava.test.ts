@@ -25,7 +25,7 @@ beforeAll(async () => {
     build: { outDir: join(siteFolder, "app"), minify: false, chunkSizeWarningLimit: Infinity },
   });
   service = await startService({ exchangeStrava: strava.exchange, site: serveSite(siteFolder, contentPolicy([strava.url])) });
-}, 90_000);
+});
 afterAll(async () => {
   strava.close();
   await Promise.all([browser.close(), service.close(), rm(siteFolder, { recursive: true, force: true })]);
@@ -70,4 +70,4 @@ it("connects, takes the next ride along, shows it there, and disconnects", async
   await press(page, /Verlauf/);
   await onStrava(page).waitFor();
   await context.close();
-}, 120_000);
+});

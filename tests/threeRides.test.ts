@@ -18,7 +18,7 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
-it("takes three friends from a planned start to one list at the finish", { timeout: 60_000 }, async () => {
+it("takes three friends from a planned start to one list at the finish", async () => {
   vi.stubGlobal("WebSocket", WebSocket);
   const service = await startService();
   ending.push(service.close);

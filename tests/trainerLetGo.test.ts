@@ -66,7 +66,7 @@ it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) 
   await page.goto("/app/");
   const radio = await connectTrainer(context, page);
   await hold(page);
-  await expect.poll(() => radio.writes.at(-1)?.bytes[0], { timeout: 10_000 }).toBe(5);
+  await expect.poll(() => radio.writes.at(-1)?.bytes[0]).toBe(5);
   await leave(page);
-  await expect.poll(() => radio.writes.at(-1)?.bytes, { timeout: 5000 }).toEqual(easy);
+  await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual(easy);
 });

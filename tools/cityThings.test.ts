@@ -16,7 +16,7 @@ it("has nobody and nothing on a road, in water, in the air or in something else 
   const things = routeDecor(buildWorldLayout(routeEntryById("domrunde")!));
   expect(things.length).toBeGreaterThan(5000);
   expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
-}, 60_000);
+});
 
 it("no kerb lies across the mouth of a side street", () => {
   const world = buildWorldLayout(routeEntryById("domrunde")!);
@@ -36,4 +36,4 @@ it("no kerb lies across the mouth of a side street", () => {
   // The stone below is 2 cm lower than the road.
   expect(Math.min(...upM)).toBeGreaterThan(-0.005);
   expect(Math.max(...upM)).toBeLessThan(0.05);
-}, 60_000);
+});

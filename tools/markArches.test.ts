@@ -36,4 +36,4 @@ it.each(routeCatalog.map(({ id }) => id))("nothing stands in the arches over the
   });
   expect(arches.length).toBeGreaterThan(0);
   expect(faults).toEqual([]);
-}, 120_000);
+});

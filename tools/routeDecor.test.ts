@@ -24,7 +24,7 @@ it.each(routeCatalog.filter(({ city }) => !city).map(({ id }) => id))("has nothi
   const things = routeDecor(world, chosen.filter((_, k) => k % Math.ceil(chosen.length / most) === 0));
   expect(things.length).toBeGreaterThan(500);
   expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
-}, 60_000);
+});
 
 it("finds what stands wrong", () => {
   const world = buildWorldLayout(routeEntryById("buchenhoehen")!);

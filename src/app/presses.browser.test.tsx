@@ -214,7 +214,7 @@ it.each<Device>(["controller", "simulated controller", "keyboard"])("each press 
       const before = seen();
       await press();
       const what = `${place}: ${one.button ?? one.key}`;
-      await expect.poll(async () => { await pass(); return changesSince(before); }, { message: what, timeout: 10_000 }).toEqual(one.does);
+      await expect.poll(async () => { await pass(); return changesSince(before); }, { message: what }).toEqual(one.does);
       // Nothing else follows.
       await pass();
       expect(changesSince(before), what).toEqual(one.does);

@@ -39,8 +39,8 @@ beforeEach(() => {
 });
 afterEach(() => player.dispose());
 
-const plays = () => vi.waitFor(() => expect([player.playing, player.sources]).toEqual([true, 1]));
-const rests = () => vi.waitFor(() => expect(contexts[0].state).toBe("suspended"));
+const plays = () => expect.poll(() => [player.playing, player.sources]).toEqual([true, 1]);
+const rests = () => expect.poll(() => contexts[0].state).toBe("suspended");
 
 // Browsers let a page play once somebody has clicked into it.
 beforeEach(() => userEvent.click(document.body));
@@ -84,14 +84,14 @@ it("rests again when it became unwanted while it was waking up", async () => {
   await rests();
   player.setHidden(false);
   player.setHidden(true);
-  await vi.waitFor(() => expect(contexts[0].state).toBe("running"));
+  await expect.poll(() => contexts[0].state).toBe("running");
   await rests();
 });
 
 it("warns once about a missing file, and stays silent", async () => {
   makePlayer(async () => { throw new Error("HTTP 404"); });
   player.release();
-  await vi.waitFor(() => expect(warn).toHaveBeenCalledWith("Musik: Datei ließ sich nicht laden", expect.any(Error)));
+  await expect.poll(() => warn).toHaveBeenCalledWith("Musik: Datei ließ sich nicht laden", expect.any(Error));
   player.release();
   player.configure(true, 0.5);
   expect([warn.mock.calls.length, player.sources]).toEqual([1, 0]);
@@ -114,7 +114,7 @@ it.each<[string, (act: (atS: number, run: () => void) => void) => void, number]>
   player.configure(true, 0.5);
   void context.suspend(0).then(async () => {
     player.release();
-    await vi.waitFor(() => expect(player.sources).toBe(1));
+    await expect.poll(() => player.sources).toBe(1);
     await goOn();
   });
   plan((atS, run) => void context.suspend(atS).then(async () => {

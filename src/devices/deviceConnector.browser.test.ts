@@ -50,7 +50,7 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   const before = (await ble.bleWrites()).length;
   await ble.bleDrop(trainer.address);
   await expect.poll(() => hub.trainer?.state).toBe("reconnecting");
-  await expect.poll(() => hub.trainer?.state, { timeout: 5000 }).toBe("connected");
+  await expect.poll(() => hub.trainer?.state).toBe("connected");
   await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 5]));
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));
   expect(hub.live.powerW).toBe(195);

@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it } from "vitest";
 import { userEvent } from "vitest/browser";
 import { trainerHub } from "../core/trainerHub";
 import { setLanguage } from "../i18n/translate";
@@ -64,7 +64,7 @@ it("follows the hub, and hands each action to the newest handler until it goes",
   show(<Screen name="second" />);
   trainerHub.handleAction("up");
   trainerHub.setGear(3);
-  await vi.waitFor(() => expect(host.textContent).toBe("3"));
+  await expect.poll(() => host.textContent).toBe("3");
   show(null);
   trainerHub.handleAction("up");
   trainerHub.setGear(before);

@@ -23,4 +23,4 @@ it.each(Object.entries(places))("prepares every shader of %s before the start si
   } finally {
     await browser.close();
   }
-}, 240_000);
+});

@@ -83,7 +83,7 @@ it("asks every half minute while it is in sight, never twice at once", async () 
   const answer = new Promise<Response>((resolve) => { reply = resolve; });
   service.answers[request] = () => answer;
   open();
-  await vi.waitFor(() => expect(loads()).toBe(1));
+  await expect.poll(loads).toBe(1);
   vi.advanceTimersByTime(adminPollMs);
   await refresh.click({ force: true });
   expect(loads()).toBe(1);
@@ -95,11 +95,11 @@ it("asks every half minute while it is in sight, never twice at once", async () 
   vi.advanceTimersByTime(3 * adminPollMs);
   expect(loads()).toBe(1);
   visibility = "visible";
-  document.dispatchEvent(new Event("visibilitychange"));
-  await vi.waitFor(() => expect(loads()).toBe(2));
+  flushSync(() => document.dispatchEvent(new Event("visibilitychange")));
+  await expect.poll(loads).toBe(2);
   await expect.element(refresh).toHaveAttribute("aria-busy", "false");
   vi.advanceTimersByTime(adminPollMs);
-  await vi.waitFor(() => expect(loads()).toBe(3));
+  await expect.poll(loads).toBe(3);
 });
 
 it("leaves nothing behind, however often it opens", () => {

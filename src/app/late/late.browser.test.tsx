@@ -83,5 +83,5 @@ it("draws a part of a ride anew that failed for a moment, and leaves the rest al
   await expect.element(page.getByText("200 W")).toBeVisible();
   expect(document.body.textContent).toBe("200 W");
   isBroken = false;
-  await expect.element(page.getByText("Verlauf"), { timeout: 4000 }).toBeVisible();
+  await expect.element(page.getByText("Verlauf")).toBeVisible();
 });

@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
 import { currentSoundSettings, soundSettingsStore } from "../../audio/soundSettings";
@@ -96,13 +96,13 @@ it("leads to each section and marks the one being read, the last one at the page
   await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
   await section("Klang").click();
   await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
-  await vi.waitFor(() => {
+  await expect.poll(() => {
     // Again, while the page may still be on its way.
     scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
-    expect(section("Info").element().ariaCurrent).toBe("true");
-    // It had been left in the bar.
-    expect(document.activeElement).toBe(section("Info").element());
-  });
+    const info = section("Info").element();
+    // The focus had been left in the bar.
+    return [info.ariaCurrent, document.activeElement === info];
+  }).toEqual(["true", true]);
 });
 
 async function focusFromTop(name: string): Promise<void> {
@@ -110,10 +110,11 @@ async function focusFromTop(name: string): Promise<void> {
   await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
   const button = section(name).element();
   // The focus still follows the page to its top.
-  await vi.waitFor(() => {
+  await expect.poll(async () => {
     button.focus();
-    return new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); }).then(() => expect(document.activeElement).toBe(button));
-  });
+    await new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); });
+    return document.activeElement;
+  }).toBe(button);
 }
 
 it("goes on from the section that a key has led to, however soon the next one is pressed", async () => {
@@ -123,7 +124,7 @@ it("goes on from the section that a key has led to, however soon the next one is
     await userEvent.keyboard("{Enter}{ArrowDown}");
     const focused = document.activeElement!;
     expect(document.querySelector("#s-klang")!.contains(focused)).toBe(true);
-    await vi.waitFor(() => expect(focused.getBoundingClientRect()).toSatisfy(({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight));
+    await expect.poll(() => focused.getBoundingClientRect()).toSatisfy(({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight);
   } finally {
     stopNavigation();
   }
@@ -151,10 +152,10 @@ it("leaves nothing behind when it was open fifty times", async () => {
       return whileOpen;
     };
     await open();
-    await vi.waitFor(() => expect(watch.count()).toBeLessThan(3));
+    await expect.poll(() => watch.count()).toBeLessThan(3);
     const before = watch.count();
     for (let i = 0; i < 50; i++) expect(await open()).toBeGreaterThan(before);
-    await vi.waitFor(() => expect(watch.count()).toBe(before));
+    await expect.poll(() => watch.count()).toBe(before);
     expect(runBackHandlers()).toBe(false);
   } finally {
     watch.dispose();

@@ -87,14 +87,14 @@ it("a trainer's watts move, it holds 200 W, and holds them again after a lost li
 
   await button("ERG").click();
   await page.getByRole("slider", { name: "Zielleistung 150 W" }).fill("200");
-  await expect.poll(async () => (await commandsSent()).at(-1), { timeout: 10_000 }).toEqual([5, 0xc8, 0]);
+  await expect.poll(async () => (await commandsSent()).at(-1)).toEqual([5, 0xc8, 0]);
   expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "ERG 200 W 05 c8 00")).toBe(true);
 
   const before = (await commandsSent()).length;
   await ble.bleDrop(trainer.address);
   await expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ...");
-  await expect.element(tile("Trainer"), { timeout: 10_000 }).toHaveTextContent("Verbunden");
-  await expect.poll(async () => (await commandsSent()).slice(before).at(-1), { timeout: 10_000 }).toEqual([5, 0xc8, 0]);
+  await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
+  await expect.poll(async () => (await commandsSent()).slice(before).at(-1)).toEqual([5, 0xc8, 0]);
 
   flushSync(() => root.render(null));
   expect(trainerHub.target).toEqual({ kind: "free" });

@@ -83,7 +83,7 @@ test.each([
   const [strong, weak] = [summits(difficulty, 1), summits(difficulty, 0.9)];
   expect(strong >= atFtp[0] && strong <= atFtp[1], `${strong} of 20`).toBe(true);
   expect(weak >= below[0] && weak <= below[1], `${weak} of 20`).toBe(true);
-}, 60_000);
+});
 
 describe("the avalanche", () => {
   test.each([{ gap: 100, factor: 1.32 }, { gap: 200, factor: 1.35 }, { gap: 70, factor: 1.08 }, { gap: 60, factor: 1 }, { gap: 12, factor: 1 }, { gap: 10, factor: 0.96 }])(

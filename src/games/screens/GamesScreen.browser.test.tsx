@@ -37,7 +37,7 @@ it("shows what riders have reached in each game, and comes back to the one they 
   expect(told).toEqual([["Neu", undefined, 0], [undefined, "Bestwert 1.234", 2], [undefined, "Bestwert 7", 0], ["Neu", undefined, 0]]);
   await expect.element(tile("Ruvavaz")).toHaveFocus();
   // Its backdrop is painted a little in each frame.
-  await expect.poll(preview, { timeout: 10_000 }).not.toBeNull();
+  await expect.poll(preview).not.toBeNull();
 
   await tile("Dudivide").click();
   await page.getByRole("button", { name: "Spielauswahl" }).click();

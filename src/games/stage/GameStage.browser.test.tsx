@@ -149,5 +149,5 @@ it("shows buttons to riders with a controller, and keys to those without", async
   show({ ...game, preview: (cfg) => watched(tinyGame.preview(cfg)) });
   await expect.poll(() => [...shown]).toEqual(["buttons"]);
   await trainerHub.removeController(controller);
-  await expect.poll(() => [...shown], { timeout: 5000 }).toEqual(["buttons", "keys"]);
+  await expect.poll(() => [...shown]).toEqual(["buttons", "keys"]);
 });

@@ -73,7 +73,7 @@ it.each(routeCatalog.map((def) => [def.id, def] as const))("on %s, every mark ha
   const twice = toasts.filter(({ atS, it: text }) => moments.some(({ atS: momentS, it: { title, sub, kind } }) =>
     Math.abs(momentS - atS) < 5 && (text.includes(title) || (kind === "overtake" && text.startsWith("Du überholst") && sub.includes(text.split(" ")[2])))));
   expect(twice).toEqual([]);
-}, 120_000);
+});
 
 it.each([100, 400])("times the sprint of who turns off where it ends, with a picture every %d ms", async (frameMs) => {
   const def = routeEntryById("spiegelsee")!;

@@ -56,4 +56,4 @@ it("sounds through an hour in five worlds, and leaves no source, timer, listener
     expect(listening(), id).toEqual(before);
     expect(rideSoundState.bank).toBeNull();
   }
-}, 120_000);
+});

@@ -23,4 +23,4 @@ it("lets nobody stand in somebody else after the finish", async () => {
   const merged = standing.flatMap((one, i) => standing.slice(0, i).filter((other) => Math.abs(one.distM - other.distM) < 1.7 && Math.abs(one.lateralM - other.lateralM) < 0.5));
   expect(merged).toEqual([]);
   session.dispose();
-}, 30_000);
+});

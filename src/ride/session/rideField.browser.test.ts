@@ -99,4 +99,4 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
   expect(state()).toEqual(before);
   session.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
-}, 120_000);
+});

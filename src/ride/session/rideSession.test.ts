@@ -206,7 +206,7 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   // The others ride on, the rider rolls out.
   await pass(10);
   expect(session.stage!.own.snapshot.speedMs).toBe(0);
-}, 60_000);
+});
 
 it("picks a way at a fork with a tap and leaves the bike in its line, while holding the key steers", async () => {
   await open();
@@ -293,7 +293,7 @@ it("takes friends in and lets them go in mid-ride: figures, map, marks, draft an
   field.leave(bot.id);
   await pass(1);
   expect([hud!.others, view.riders]).toEqual([[], ["self", ada.id]]);
-}, 60_000);
+});
 
 describe("a ride", () => {
   it("counts down, pauses when nobody looks, and frees the legs at once", async () => {

@@ -103,7 +103,7 @@ it.each(["domrunde", "falkenjoch-runde"])("in an hour on %s, nobody near the rid
   }
   expect(faults.slice(0, 10)).toEqual([]);
   expect(met).toBeGreaterThan(150);
-}, 30_000);
+});
 
 describe("a ride's traffic", () => {
   const warnings: unknown[] = [];

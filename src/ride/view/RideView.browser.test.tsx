@@ -10,6 +10,7 @@ import { KeyboardController } from "../../devices/controllers/keyboardController
 import { setLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import type { WorldSelection } from "../session/worldSelection";
+import { clearArea } from "./clearArea";
 import { RideView } from "./RideView";
 import "../../ui/styles/index.css";
 
@@ -130,7 +131,7 @@ describe("a press", () => {
     await expect.poll(pickedWay).toBe(side);
     await userEvent.keyboard(back);
     await expect.poll(pickedWay).toBe("Hauptstrecke");
-  }, 60_000);
+  });
 });
 
 describe("the end of a ride", () => {
@@ -158,18 +159,19 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   await open();
   await pass(80);
   await userEvent.keyboard("{Escape}");
-  const areas: unknown[] = [];
-  ride.view!.showIn = (area) => { areas.push(area); };
+  let shownIn: unknown;
+  ride.view!.showIn = (area) => { shownIn = area; };
   await button("Beenden und speichern").click();
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
-  const besideCard = areas.at(-1);
-  expect(besideCard).toBeDefined();
+  // The page tells of a card's place a little after it is there.
+  const besideCard = clearArea(document.querySelector<HTMLElement>(".rx-host")!.parentElement!);
+  await expect.poll(() => shownIn).toEqual(besideCard);
   await button("Auswertung und Strava").click();
   await expect.element(page.getByRole("heading", { name: "Auswertung", exact: true })).toBeVisible();
   await expect.element(button("Zurück")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
-  await expect.poll(() => areas.at(-1)).toEqual(besideCard);
+  await expect.poll(() => shownIn).toEqual(besideCard);
   expect(left).toBe(0);
 });
 
@@ -283,7 +285,7 @@ it("leaves no listener, timer or frame behind", async () => {
     flushSync(() => root.render(null));
     expect(ride.view!.disposed).toBe(true);
     // The loading keeps one timer for a moment, which ends by itself.
-    await expect.poll(() => leftovers.count(), { timeout: 6000 }).toBe(0);
+    await expect.poll(() => leftovers.count()).toBe(0);
   } finally {
     leftovers.dispose();
   }

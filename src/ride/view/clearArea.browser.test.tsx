@@ -80,7 +80,7 @@ async function rideToFork(): Promise<void> {
   const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
   flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
   await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
-  await expect.poll(() => view.knowsPanels, { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => view.knowsPanels).toBe(true);
   for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < 2; i++) await pass(5);
 }
 

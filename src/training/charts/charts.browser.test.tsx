@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it } from "vitest";
 import { userEvent } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import "../../ui/styles/index.css";
@@ -54,7 +54,7 @@ it("reads all panels at the pointer, and their means without it", async () => {
   const texts = () => [...host.querySelectorAll(".chart-value")].map(({ textContent }) => textContent);
   expect(texts()).toEqual(["Ø 50 · max 100 W", "-"]);
   await userEvent.hover(host.querySelector(".chart-plot")!);
-  await vi.waitFor(() => expect(texts()).toEqual(["0:50\u200250 W", "0:50\u2002- bpm"]));
+  await expect.poll(texts).toEqual(["0:50\u200250 W", "0:50\u2002- bpm"]);
 });
 
 it("names five minutes until the pointer chooses", () => {
@@ -67,7 +67,7 @@ it("shows the newest weeks that have room", async () => {
   const chosen: number[] = [];
   const items = Array.from({ length: 52 }, (_, start) => ({ start, durationS: start * 600 }));
   show(<WeekBars items={items} selected={51} label={(start) => `${start}.12.`} name={(start) => `Woche ${start}`} onSelect={(start) => { chosen.push(start); }} />);
-  await vi.waitFor(() => expect(host.querySelectorAll("button")).toHaveLength(13));
+  await expect.poll(() => host.querySelectorAll("button")).toHaveLength(13);
   const last = host.querySelector("button:last-child")!;
   expect([last.ariaPressed, last.ariaLabel, last.querySelector<HTMLElement>(".label")!.dataset.text]).toEqual(["true", "Woche 51: 8 h 30 min", "51.12."]);
   await userEvent.click(host.querySelector("button")!);

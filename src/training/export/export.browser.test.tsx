@@ -90,7 +90,7 @@ it("asks before something is lost, and lets a step back cancel", async () => {
   const host = document.body.appendChild(document.createElement("div"));
   const root = createRoot(host);
   flushSync(() => root.render(<ConfirmDialog title="Fahrt löschen?" text="Endgültig." confirm="Löschen" onConfirm={() => answers.push("yes")} onCancel={() => answers.push("no")} />));
-  await vi.waitFor(() => expect(document.activeElement).toBe(host.querySelector("button")));
+  await expect.poll(() => document.activeElement).toBe(host.querySelector("button"));
   expect(runBackHandlers()).toBe(true);
   await userEvent.click(host.querySelector(".primary")!);
   root.unmount();

@@ -191,7 +191,7 @@ it("leaves nothing behind when a ride's screen just goes away", async () => {
       await expect.poll(() => rideRecorder.active).toBe(true);
       flushSync(() => root.render(null));
       expect([rideRecorder.active, trainerHub.target.kind, navigationEnabled(), runBackHandlers()]).toEqual([false, "free", true, false]);
-      await expect.poll(() => leftovers.count(), { timeout: 6000 }).toBe(0);
+      await expect.poll(() => leftovers.count()).toBe(0);
     } finally {
       leftovers.dispose();
     }

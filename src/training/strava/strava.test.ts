@@ -139,7 +139,7 @@ it.each<{ mood: StravaMood; text: string; state: string; passes?: number[] }>([
   await connect();
   fake.mood = mood;
   strava.requestUpload(id);
-  await expect.poll(() => job()?.state, { timeout: 20_000 }).toBe(state);
+  await expect.poll(() => job()?.state).toBe(state);
   expect(rideCard()).toContain(text);
   if (passes) expect(passesMs).toEqual(passes);
   // An hour of questions at most, whatever becomes of the file.

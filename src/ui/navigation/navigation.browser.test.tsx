@@ -41,7 +41,7 @@ const show = (screen: React.ReactNode) => flushSync(() => root.render(<>{screen}
 const keys = (text: string) => userEvent.keyboard(text);
 const focused = () => document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
 const marked = () => [...document.querySelectorAll(".nav-focus")].map((element) => element.textContent);
-const settled = (label: string) => vi.waitFor(() => expect(focused()).toBe(label));
+const settled = (label: string) => expect.poll(focused).toBe(label);
 
 /** The first press brings the controller along. */
 function press(button: ControllerButton): void {
@@ -81,7 +81,7 @@ it("begins with what a screen is for, and comes back to where the rider was", as
   show(<Screen name="other" buttons={["X"]} />);
   await settled("X");
   show(<Screen name="home" buttons={["A", "Neu"]} />);
-  await vi.waitFor(() => expect(focused()).toBe("Neu"), 3000);
+  await expect.poll(focused).toBe("Neu");
 });
 
 it("keeps focus inside a dialog and returns it afterwards, whether Tab or arrows move it", async () => {
@@ -143,7 +143,7 @@ it("pages through a long text instead of leaping to the button behind it", async
     const fromPx = scrollY;
     press("shiftUpR");
     presses++;
-    await vi.waitFor(() => expect(focused() === "Ende" || scrollY > fromPx).toBe(true));
+    await expect.poll(() => focused() === "Ende" || scrollY > fromPx).toBe(true);
   }
   expect(presses).toBeGreaterThan(3);
 });
@@ -207,7 +207,7 @@ it("opens lists and texts that a controller can work, and types with a real keyb
 
   press("down");
   press("a");
-  await vi.waitFor(() => expect(document.querySelector(".nav-osk-text")!.textContent).toBe("••••••"));
+  await expect.poll(() => document.querySelector(".nav-osk-text")!.textContent).toBe("••••••");
   press("b");
   await settled("Passwort");
 });

@@ -29,7 +29,7 @@ it("adds models that come late to the map it has given", async () => {
   const progress: string[] = [];
   const models = await preloadModels([spruce, "missing"], 0, (done, total) => progress.push(`${done}/${total}`));
   expect(models.size).toBe(0);
-  await vi.waitFor(() => expect(progress).toEqual(["1/2", "2/2"]));
+  await expect.poll(() => progress).toEqual(["1/2", "2/2"]);
   expect([...models.keys()]).toEqual([spruce]);
   expect(await preloadModels([], 10_000)).toEqual(new Map());
 });
@@ -48,5 +48,5 @@ it("forgets what another scene doesn't need", async () => {
   const next = await load();
   expect(next.map((file, i) => file === first[i])).toEqual([false, true, true, false]);
   enterScene("winter", new Set(), "");
-  await vi.waitFor(() => expect(freed).toHaveBeenCalledOnce());
+  await expect.poll(() => freed).toHaveBeenCalledOnce();
 });

@@ -20,7 +20,7 @@ import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMoun
 
 const blankCanvas = () => ({ getContext: () => null }) as unknown as HTMLCanvasElement;
 
-describe("the section with the tunnel", { timeout: 60_000 }, () => {
+describe("the section with the tunnel", () => {
   afterEach(() => { vi.restoreAllMocks(); });
   const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
   const tunnel = world.sections.find(({ a, b }) => a <= world.route.tunnels[0][0] && world.route.tunnels[0][0] < b)!;

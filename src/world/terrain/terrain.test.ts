@@ -10,7 +10,7 @@ import { LandEnd } from "./tiles/landEnd";
 import { skirtM } from "./tiles/tileGeometry";
 import { buildWorldLayout } from "../landscape/worldLayout";
 
-describe("the ground of a world", { timeout: 60_000 }, () => {
+describe("the ground of a world", () => {
   const world = buildWorldLayout(routeEntryById("spiegelsee")!);
   const { x, z } = world.route.pointAt(3000);
   const material = new MeshStandardMaterial();

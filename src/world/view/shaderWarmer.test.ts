@@ -41,7 +41,7 @@ it("hides what is new until it is ready, also when two warm-ups wait for it", as
   group.add(mesh);
   world.scene.add(mesh);
   expect(mesh.layers.mask).toBe(2 ** 31);
-  await vi.waitFor(() => { expect([group.layers.mask, mesh.layers.mask]).toEqual([1, 1 << 3]); });
+  await expect.poll(() => [group.layers.mask, mesh.layers.mask]).toEqual([1, 1 << 3]);
   warmer.dispose();
   world.dispose();
 });
@@ -59,7 +59,7 @@ it("prepares nothing that has left before its turn: nobody would free it any mor
   world.scene.add(group);
   world.scene.remove(group);
   for (const part of parts.flat()) part.dispose();
-  await vi.waitFor(() => { expect(group.layers.mask).toBe(1); });
+  await expect.poll(() => group.layers.mask).toBe(1);
   warmer.dispose();
   world.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });

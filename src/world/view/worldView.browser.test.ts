@@ -66,7 +66,7 @@ it("builds a world, rides through it without another shader, and leaves nothing 
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
   expect(document.querySelector("canvas")).toBeNull();
   expect({ ...ShaderChunk }).toEqual(chunks);
-}, 120_000);
+});
 
 it("shows a world in the same light, whichever others were ridden before", async () => {
   const chunks = { ...ShaderChunk };
@@ -88,7 +88,7 @@ it("shows a world in the same light, whichever others were ridden before", async
   await ride("rotfels", "evening", "sun");
   await ride("raureif", "morning", "fog");
   expect(await ride("spiegelsee", "auto", "auto")).toEqual(first);
-}, 120_000);
+});
 
 /** Areas whose every thing is counted until it is freed, by the name of who made it. `visit` is called in the middle of the work. */
 function countedAreas(visit: (name: string) => void = () => {}) {
@@ -155,7 +155,7 @@ it("frees everything when the rider leaves while it loads, in every stage", asyn
     left.push({ stage, hasStopped: last < 1, things: [...alive.values()].reduce((sum, count) => sum + count), ...held(view.renderer) });
   }
   expect(left).toEqual(stages.map((stage) => ({ stage, hasStopped: true, things: 0, geometries: 0, textures: 0, programs: 0 })));
-}, 120_000);
+});
 
 it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) => {
   const warnings = vi.spyOn(console, "warn").mockImplementation(() => {});
@@ -172,7 +172,7 @@ it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) =>
   expect(Object.keys(providers).filter((name) => alive.has(name))).toEqual(Object.keys(providers).filter((name) => !broken.includes(name)));
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
-}, 60_000);
+});
 
 it("draws on when something that stands there fails later", async () => {
   const errors = vi.spyOn(console, "error").mockImplementation(() => {});
@@ -192,7 +192,7 @@ it("draws on when something that stands there fails later", async () => {
   view.frame(moment(1));
   expect([told > 6, errors.mock.calls.length === told, render.calls > 0]).toEqual([true, true, true]);
   view.dispose();
-}, 60_000);
+});
 
 it("keeps the mountains to the main road, however long the way over a side road was", async () => {
   const update = vi.spyOn(MountainBackdrop.prototype, "update");
@@ -201,7 +201,7 @@ it("keeps the mountains to the main road, however long the way over a side road 
   for (const ringsM of [1500, null, 4000]) view.frame({ ...moment(2500), ringsM });
   expect(update.mock.calls.map(([lapM]) => lapM)).toEqual([1500, 1500, 4000]);
   view.dispose();
-}, 60_000);
+});
 
 it("gives up shadows, rays and glow in the middle of a ride, and takes the old picture along until the new one is ready", async () => {
   const scaler = new RenderScaler();
@@ -214,14 +214,14 @@ it("gives up shadows, rays and glow in the middle of a ride, and takes the old p
   expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["medium", true]);
   view.frame(moment(2));
   expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["low", true]);
-  await vi.waitFor(() => expect(view.renderer.shadowMap.enabled).toBe(false), 10_000);
+  await expect.poll(() => view.renderer.shadowMap.enabled).toBe(false);
   const programs = view.renderer.info.programs?.length;
   view.frame(moment(3));
   expect(view.renderer.info.programs?.length).toBe(programs);
   expect(step).toHaveBeenCalledTimes(3);
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
-}, 60_000);
+});
 
 it("draws after a change of size, which empties the canvas", async () => {
   const scaler = new RenderScaler();

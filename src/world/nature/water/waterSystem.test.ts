@@ -163,7 +163,7 @@ it("a frozen world has no open water, and photos of ice that come after its end 
   expect(loading).toHaveLength(2);
   const freed = vi.spyOn(Texture.prototype, "dispose");
   loading.forEach((finish) => finish());
-  await vi.waitFor(() => expect(freed).toHaveBeenCalledTimes(2), 10_000);
+  await expect.poll(() => freed).toHaveBeenCalledTimes(2);
 });
 
 it("a lake as wide as its world mirrors or stays plain, as the machine can", () => {

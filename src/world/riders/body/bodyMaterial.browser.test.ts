@@ -1,4 +1,4 @@
-import { afterAll, expect, it, vi } from "vitest";
+import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { kitLook } from "../kitColors";
 import { defaultLook, oncomingLooks } from "../looks";
@@ -24,7 +24,7 @@ it("shows the rider's own skin in full, others' smaller, and each from its file 
   const [dark, gone] = [dress(false, oncomingLooks[5]), dress(false, oncomingLooks[5])];
   const before = dark.map;
   gone.dispose();
-  await vi.waitFor(() => expect(dark.map).not.toBe(before));
+  await expect.poll(() => dark.map).not.toBe(before);
   expect([width(dark), gone.map]).toEqual([512, before]);
 });
 

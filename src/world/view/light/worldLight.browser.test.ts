@@ -19,18 +19,16 @@ it("leaves no gap in the sky while a photo that comes late is still on its way t
   const light = new WorldLight(renderer, scene, { ...theme, atmosphere }, async () => {});
   vi.useFakeTimers({ toFake: ["setTimeout"] });
   const ready = light.setup(false);
-  await vi.waitFor(() => expect(load).toHaveBeenCalled(), 10_000);
+  await expect.poll(() => load).toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(6000);
   await ready;
 
   const image = new Image();
   image.src = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32'/>";
   arrive(image);
-  const dome = await vi.waitFor(() => {
-    const found = scene.getObjectByName("sky-dome");
-    expect(found).toBeDefined();
-    return found!;
-  });
+  const findDome = () => scene.getObjectByName("sky-dome");
+  await expect.poll(findDome).toBeDefined();
+  const dome = findDome()!;
   dome.layers.set(31);
   renderer.render(scene, camera);
   expect(scene.background).not.toBeNull();

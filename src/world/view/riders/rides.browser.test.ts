@@ -85,9 +85,9 @@ it("holds the same on the graphics card at the end of each of five rides, though
     ends.push({ ...held(view.renderer), linked });
     view.dispose();
     expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
-    await expect.poll(() => leftovers.count(), { timeout: 6000 }).toBe(0);
+    await expect.poll(() => leftovers.count()).toBe(0);
     leftovers.dispose();
   }
   expect(ends[0]).toMatchObject({ linked: 0 });
   expect(ends).toEqual(ends.map(() => ends[0]));
-}, 180_000);
+});

@@ -50,7 +50,7 @@ it("looks for other sections after 20 m, and at once when the rider takes anothe
   expect([ride(2926), ride(2927)].map(looksAfter)).toEqual([1, 0]);
 });
 
-describe("on a real road", { timeout: 60_000 }, () => {
+describe("on a real road", () => {
   const owned = new Disposer();
   const layout = buildWorldLayout(routeEntryById("spiegelsee")!);
   const nothing: SectionBuilder = { section: function* () { yield; return null; }, dispose() {} };

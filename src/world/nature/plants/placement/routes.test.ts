@@ -37,7 +37,7 @@ it.each(routeCatalog.map((entry) => [entry.id, entry] as const))("along %s, trun
   }
   expect(seen.size).toBeGreaterThan(50);
   expect(wrong.slice(0, 5)).toEqual([]);
-}, 60_000);
+});
 
 it("bushes at the feet of garden trees stay out of the houses", () => {
   const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "spiegelsee")!);

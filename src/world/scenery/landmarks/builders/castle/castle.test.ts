@@ -12,7 +12,7 @@ const slope = (x: number, z: number) => Math.min(0, -0.2 * z - 0.15 * x);
 
 const castle = (level: LandmarkLevel) => whole(buildCastle({ placement, level, groundAt: slope }));
 
-beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); });
 afterAll(disposeLandmarkMaterials);
 
 it("has the same outline from afar as from nearby", () => {

@@ -8,7 +8,7 @@ import { buildMarketSquare } from "./buildMarketSquare";
 const placement = { kind: "marktplatz", x: 0, y: 0, z: 0, yaw: 0, at: 0, lat: 0, r: 30 } as const;
 const slope = (_x: number, z: number) => Math.min(0, -0.04 * z);
 
-beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); }, 60_000);
+beforeAll(() => { disposeGeometries(whole(prepareLandmarkMaterials())); });
 afterAll(disposeLandmarkMaterials);
 
 it("is as large from afar as from nearby, and has steps from the grass up to the church door", () => {
