@@ -1,6 +1,6 @@
 import { smoothStep, smoothUnit } from "../../core/easing";
 import { clamp, finiteOr } from "../../core/numbers";
-import type { TimeOfDay } from "../../world/nature/weather/records";
+import type { TimeOfDay, Weather } from "../../world/nature/weather/records";
 import type { ThemeId } from "../../world/records";
 import type { SoundFrameState } from "../ride/soundFrame";
 
@@ -33,7 +33,7 @@ export const daylightOf = byTime(1, 0.55, 0.7, 0.3, 0, 0.6);
 export const nightnessOf = byTime(0, 0, 0.2, 0.75, 1, 0);
 export const heatOf = byTime(0.25, 1, 0.55, 0.1, 0, 0.8);
 
-const damping = { sun: 1, cloudy: 0.85, fog: 0.7, snow: 0.5, rain: 0.45 } as const;
+const damping: Readonly<Record<Weather, number>> = { sun: 1, cloudy: 0.85, fog: 0.7, snow: 0.5, rain: 0.45 };
 
 /** Animals keep quiet in bad weather. */
 export function weatherDamp({ precip, weather }: Pick<AmbienceScene, "precip" | "weather">): number {
