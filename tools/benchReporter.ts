@@ -34,8 +34,10 @@ function line([what, count = "", budget = "", median = "", worst = "", compared 
 }
 
 function printErrors(errors: readonly { message: string; stack?: string }[]): void {
-  for (const { message, stack = message } of errors) {
-    console.log(styleText("red", stack.split("\n").filter((line) => !line.includes("node_modules")).join("\n")));
+  for (const { message, stack = "" } of errors) {
+    // The first line of the stack isn't always the message: of what took too long it only has a placeholder.
+    const places = stack.split("\n").filter((line) => /^\s+at /.test(line) && !line.includes("node_modules"));
+    console.log(styleText("red", [message, ...places].join("\n")));
   }
 }
 

@@ -17,7 +17,7 @@ export interface Bench {
 }
 
 export function bench(name: string, measure: (bench: Bench) => void | Promise<void>): void {
-  test(name, { timeout: 300_000 }, async ({ task }) => {
+  test(name, async ({ task }) => {
     const rows: BenchRow[] = task.meta.bench = [];
     await measure({
       count: (what, count, budget) => { rows.push({ what, count, budget, isOver: count > (budget ?? Infinity) }); },
