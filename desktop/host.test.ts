@@ -67,7 +67,7 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   await expect.poll(() => BrowserWindow.getAllWindows(), { timeout: 10_000 }).toHaveLength(2);
   const [, picker] = BrowserWindow.getAllWindows();
   const preferences = BrowserWindow.getAllWindows().map(({ options }) => ({ ...options.webPreferences, preload: "" }));
-  const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false };
+  const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false };
   expect(preferences).toEqual([{ ...asAnyPage, disableBlinkFeatures: "WebShare" }, asAnyPage]);
   // The emulation leaves the name out until a page has chosen.
   await (await picker.webContents.page).getByText("Unbekanntes Gerät").click();

@@ -1,7 +1,6 @@
 import { join, resolve } from "node:path";
 import { app, protocol, type BrowserWindow } from "electron";
-import { contentPolicy } from "../src/core/contentPolicy";
-import { stravaAddress } from "../src/core/stravaAddress";
+import { appPolicy } from "../src/core/appPolicy";
 import { answerFile } from "./files";
 import { guardPages } from "./guard";
 import { groupLink, startFragment, stravaLink } from "./links";
@@ -52,15 +51,6 @@ function registerLinks(argv: readonly string[]): void {
 }
 
 function serveDist(site: string): void {
-  const [picker, policy] = [join(import.meta.dirname, "picker"), contentPolicy(services())];
+  const [picker, policy] = [join(import.meta.dirname, "picker"), appPolicy()];
   protocol.handle("app", (request) => isAt(request.url, pickerOrigin) ? answerFile(picker, request, pickerPolicy) : answerFile(site, request, policy));
 }
-
-/** What the page talks to, from the same settings of the build as its own. Without encryption, that is this machine only. */
-function services(): string[] {
-  const { VITE_ACCOUNT_SERVICE, VITE_GROUP_SERVICE, TARNWELL_STRAVA_URL } = import.meta.env;
-  const addresses: string[] = [VITE_ACCOUNT_SERVICE || "http://localhost:5180", VITE_GROUP_SERVICE || "ws://localhost:5180", TARNWELL_STRAVA_URL || stravaAddress];
-  return addresses.filter((address) => URL.canParse(address) && isSafe(new URL(address)));
-}
-
-const isSafe = ({ protocol, hostname }: URL) => ["https:", "wss:"].includes(protocol) || ["localhost", "127.0.0.1"].includes(hostname);

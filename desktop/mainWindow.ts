@@ -10,6 +10,8 @@ export function createWindow(link?: string): BrowserWindow {
     title: "Tarnwell", backgroundColor: "#0F1218", autoHideMenuBar: true, icon: join(import.meta.dirname, "res/icon.png"),
     webPreferences: {
       preload: join(import.meta.dirname, "vaultBridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false,
+      // Its dictionaries would come from a foreign server.
+      spellcheck: false,
       // The runtime has no share sheet behind it, and pages would take every invitation for cancelled instead of copying it.
       disableBlinkFeatures: "WebShare",
     },

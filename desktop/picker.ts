@@ -20,7 +20,7 @@ function openPicker(parent: BrowserWindow): BrowserWindow {
   const opened = new BrowserWindow({
     parent, modal: true, width: 420, height: 460, resizable: false, minimizable: false, maximizable: false,
     title: "Gerät wählen", backgroundColor: "#151A22", autoHideMenuBar: true,
-    webPreferences: { preload: join(import.meta.dirname, "picker/bridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false },
+    webPreferences: { preload: join(import.meta.dirname, "picker/bridge.cjs"), contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false },
   });
   opened.removeMenu();
   // Only this window's page is heard here.

@@ -81,6 +81,7 @@ async function tool(tool) {
     configFile: false,
     logLevel: "warn",
     publicDir: false,
+    envPrefix: ["VITE_", "TARNWELL_STRAVA_URL"],
     build: { ssr: `tools/${tool}.ts`, target: "node20", outDir },
   });
   await nodeCommand([`${outDir}/${basename(tool)}.js`, ...args]);

@@ -1,5 +1,6 @@
 import { readFileSync } from "node:fs";
 import type { BrowserContext, Page } from "playwright";
+import { withAppPolicy } from "../../src/core/appPolicy";
 
 const bridgeScript = readFileSync("node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js", "utf8");
 
@@ -30,9 +31,9 @@ export class AndroidPhone {
     await context.route(/^https?:\/\/localhost(:5180)?\//, async (route) => {
       const { pathname, search } = new URL(route.request().url());
       const response = await route.fetch({ url: programUrl + pathname + search });
-      // Files that lie in the app come without any.
-      const { "content-security-policy": _, ...headers } = response.headers();
-      await route.fulfill({ response, headers });
+      // Files that lie in the app come without any: its page has the policy inside.
+      const { "content-security-policy": policy, ...headers } = response.headers();
+      await route.fulfill({ response, headers, ...policy && { body: withAppPolicy(await response.text()) } });
     });
     await context.exposeFunction("callPhone", (text: string) => this.#answer(JSON.parse(text) as Call));
     const headers = Object.entries(this.#plugins).map(([name, methods]) => ({

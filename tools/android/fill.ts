@@ -1,6 +1,7 @@
 // Puts the built program into the Android project, with what its bridge reads at the start: npm run android
 import { appendFileSync, cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { accountBaseUrl } from "../../src/account/client/serviceAddress";
+import { withAppPolicy } from "../../src/core/appPolicy";
 import { bridgePackages } from "./bridgePackages";
 
 const main = "android/app/src/main";
@@ -35,6 +36,7 @@ const config = {
 
 rmSync(assets, { recursive: true, force: true });
 cpSync("dist/host", page, { recursive: true });
+writeFileSync(`${page}/index.html`, withAppPolicy(readFileSync(`${page}/index.html`, "utf8")));
 cpSync("android/pages", page, { recursive: true });
 for (const [name, file] of Object.entries(licences)) appendFileSync(`${page}/licences.txt`, `\n## ${name}\n\n${readFileSync(file, "utf8").trim()}\n`);
 writeJson("capacitor.config.json", config);
