@@ -4,6 +4,7 @@ import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { Side, WorldLayout } from "../../../records";
 import { routeCatalog } from "../../../routes/catalog";
+import type { RouteId } from "../../../routes/routeList";
 import { routePlace } from "../../../routes/routePlace";
 import { RoutePath } from "../../../routes/routePath";
 import { groundBeside } from "../../../view/scenery/groundBeside";
@@ -30,22 +31,26 @@ const oneOf = (id: string, kind: PlacedLandmark["kind"]) => landmarksOf(id).find
 const placeAt = ({ x, z, yaw }: PlacedLandmark, along: number, ahead: number) =>
   [x + Math.cos(yaw) * along + Math.sin(yaw) * ahead, z - Math.sin(yaw) * along + Math.cos(yaw) * ahead] as const;
 
+/** How many of each kind a route has beside its road. */
+const landmarkCounts: Readonly<Record<RouteId, Partial<Record<PlacedLandmark["kind"], number>>>> = {
+  "rebenhang": { burg: 1, steinbruecke: 1, stuetzmauer: 3 },
+  "buchenhoehen": { steinbruecke: 3, wehr: 1, stuetzmauer: 2 },
+  "falkenjoch-runde": { tunnelportal: 2, lawinengalerie: 1, passschild: 2, steinkreuz: 2, stuetzmauer: 23 },
+  "klippenkueste": { leuchtturm: 1, hafenmole: 1 },
+  "raureif": { holzkirche: 1, eisstockbahn: 1, passschild: 1, steinkreuz: 1, stuetzmauer: 7 },
+  "spiegelsee": { fischerhafen: 1 },
+  "rotfels": { felsbogen: 1, aussichtspunkt: 1, passschild: 1, steinkreuz: 1, stuetzmauer: 10 },
+  "weitblick": { marktplatz: 1, windmuehle: 1 },
+  "domrunde": {},
+};
+
 it("gives every route its landmarks", () => {
   const counts = (id: string) => {
     const kinds = landmarksOf(id).map(({ kind }) => kind);
     return Object.fromEntries([...new Set(kinds)].map((kind) => [kind, kinds.filter((other) => other === kind).length]));
   };
-  expect(Object.fromEntries(routeCatalog.map(({ id }) => [id, counts(id)]))).toEqual({
-    "rebenhang": { burg: 1, steinbruecke: 1, stuetzmauer: 3 },
-    "buchenhoehen": { steinbruecke: 3, wehr: 1, stuetzmauer: 2 },
-    "falkenjoch-runde": { tunnelportal: 2, lawinengalerie: 1, passschild: 2, steinkreuz: 2, stuetzmauer: 23 },
-    "klippenkueste": { leuchtturm: 1, hafenmole: 1 },
-    "raureif": { holzkirche: 1, eisstockbahn: 1, passschild: 1, steinkreuz: 1, stuetzmauer: 7 },
-    "spiegelsee": { fischerhafen: 1 },
-    "rotfels": { felsbogen: 1, aussichtspunkt: 1, passschild: 1, steinkreuz: 1, stuetzmauer: 10 },
-    "weitblick": { marktplatz: 1, windmuehle: 1 },
-    "domrunde": {},
-  });
+  expect(Object.fromEntries(routeCatalog.map(({ id }) => [id, counts(id)])), "Routes have other landmarks than `landmarkCounts` says. Correct it if that is meant; if not, look at `programmes` in siteRouteLandmarks.ts, and at the land that they search")
+    .toEqual(landmarkCounts);
   expect(routeLandmarks("spiegelsee", worldOf("rebenhang"))).toEqual([]);
   expect(routeLandmarks("rebenhang", worldOf("rebenhang"))).toBe(landmarksOf("rebenhang"));
 });
