@@ -12,10 +12,9 @@ const threeAddons = [...new Set(Object.values(readSources()).flatMap((text) => t
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
 
-/** Browsers that work side by side, each through its own files one after another. One more takes the files that are left. */
+/** Browsers that work side by side, each through its own files one after another, because the simulated devices of a browser are there for all its pages. One more takes what is left. */
 const browsers = {
-  // The simulated devices of a browser are there for all its pages.
-  bluetooth: "{src/devices,tests/tools}/**/*.browser.test.*",
+  devices: "{src/devices,tests/tools}/**/*.browser.test.*",
   world: "src/world/**/*.browser.test.*",
   rides: "src/{audio,games,ride}/**/*.browser.test.*",
 };
