@@ -1,4 +1,4 @@
-import { chmod, mkdtemp, readdir, rm, stat } from "node:fs/promises";
+import { chmod, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it } from "vitest";
@@ -82,4 +82,19 @@ it("refuses a database of a newer program and leaves it as it is", () => {
   opened.pop()?.close();
   expect(() => open([riders])).toThrow(/newer Tarnwell/);
   expect(open([riders, bikes]).prepare("SELECT name FROM riders").all()).toEqual([{ name: "Ada" }]);
+});
+
+it("leaves nothing deleted in its files, and waits for nobody who is reading them", async () => {
+  const [database, other] = [open([riders]), open([riders])];
+  const readable = async () => {
+    const names = await readdir(join(folder, "new"));
+    return (await Promise.all(names.map((name) => readFile(join(folder, "new", name))))).some((file) => file.includes("Ada of Tarnwell"));
+  };
+  database.prepare("INSERT INTO riders (name) VALUES ('Ada of Tarnwell')").run();
+  database.prepare("DELETE FROM riders").run();
+  const beganAt = performance.now();
+  other.transaction(() => database.emptyLog());
+  expect([performance.now() - beganAt < 2500, await readable()]).toEqual([true, true]);
+  database.emptyLog();
+  expect(await readable()).toBe(false);
 });
