@@ -5,7 +5,7 @@ import { ProgressStore } from "../progress/progressStore";
 import type { RideHead } from "../records";
 import { saveLostRides } from "./lostRides";
 import { deleteSavedRide, listSavedRides, loadSavedRide, saveRide } from "./rideHistory";
-import { dropSlices, runningRides, type RideSlice } from "./runningRides";
+import { dropSlices, lockName, runningRides, type RideSlice } from "./runningRides";
 import { summarizeRide } from "./samples";
 
 const { hold, keep } = runningRides!;
@@ -47,7 +47,11 @@ it("leaves alone what is still ridden, too short or stored already, and isn't he
   await saveRide(summarizeRide(head("104"), samplesOf(200)));
   await keep(slice("104", 90));
   await keep(slice("105", 60));
-  expect([await saveLostRides(() => {}), await stored()]).toEqual([1, [["105", 60], ["104", 200]]]);
-  letGo();
-  expect([await saveLostRides(() => {}), await stored()]).toEqual([1, [["105", 60], ["104", 200], ["102", 90]]]);
+  expect([await saveLostRides(() => {}, async () => {}), await stored()]).toEqual([1, [["105", 60], ["104", 200]]]);
+  // The lock of a tab that was just closed is free a moment later.
+  const close = async () => {
+    letGo();
+    await navigator.locks.request(lockName("102"), () => {});
+  };
+  expect([await saveLostRides(() => {}, close), await stored()]).toEqual([1, [["105", 60], ["104", 200], ["102", 90]]]);
 });

@@ -1,3 +1,4 @@
+import { sleep } from "../../core/sleep";
 import type { MarksRidden } from "../progress/progressRecord";
 import { shortestRideS, type RideRecord } from "../records";
 import { read, sliceKeys } from "./rideDatabase";
@@ -9,20 +10,30 @@ import { summarizeRide } from "./samples";
 type Award = (ride: RideRecord, marks: MarksRidden) => void;
 
 /** Stores the rides that ended with a crash, a reload or a closed tab, and those that could not be stored before. Returns how many. */
-export async function saveLostRides(award: Award): Promise<number> {
+export async function saveLostRides(award: Award, pause = () => sleep(3000)): Promise<number> {
   if (!runningRides) return 0;
   const keys = await read("rideData", (store) => store.getAllKeys(sliceKeys()) as IDBRequest<string[]>);
   let count = 0;
-  for (const rideId of new Set(keys.map((key) => key.split("/")[1]))) {
-    // Who has the lock is still riding, or saving it right now.
-    await navigator.locks.request(lockName(rideId), { ifAvailable: true }, async (lock) => {
-      try {
-        if (lock && await saveLostRide(rideId, award)) count++;
-      } catch (error) {
-        console.warn("Unterbrochene Fahrt nicht gespeichert", error);
-      }
-    });
-  }
+  /** Gives those that somebody else has: who has the lock is still riding, or saving it right now. */
+  const saveFree = async (rideIds: Iterable<string>): Promise<string[]> => {
+    const taken: string[] = [];
+    for (const rideId of rideIds) {
+      await navigator.locks.request(lockName(rideId), { ifAvailable: true }, async (lock) => {
+        try {
+          if (!lock) taken.push(rideId);
+          else if (await saveLostRide(rideId, award)) count++;
+        } catch (error) {
+          console.warn("Unterbrochene Fahrt nicht gespeichert", error);
+        }
+      });
+    }
+    return taken;
+  };
+  const taken = await saveFree(new Set(keys.map((key) => key.split("/")[1])));
+  if (taken.length === 0) return count;
+  // Browsers keep the lock of a closed tab for a moment.
+  await pause();
+  await saveFree(taken);
   return count;
 }
 
