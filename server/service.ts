@@ -73,7 +73,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
   const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
   const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
   const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
-  const sockets = acceptSockets([groups.socketRoute], log);
+  const sockets = acceptSockets([groups.socketRoute], log, siteAddress);
   return {
     handle(request, response) {
       if (!isOurs(request.url)) return false;

@@ -11,7 +11,7 @@ const sockets = acceptSockets([
   { path: "/broken", open: () => { throw new Error("secret"); } },
   { path: "/broken-later", open: (socket) => { socket.on("message", () => { throw new Error("secret"); }); } },
   { path: "/broken-promise", open: (socket) => { socket.once("message", () => Promise.reject(new Error("secret"))); } },
-], (line) => lines.push(line));
+], (line) => lines.push(line), () => "https://ride.example");
 
 let server: Server;
 let url: string;
@@ -23,8 +23,8 @@ beforeAll(async () => {
 });
 afterAll(() => { sockets.close(); server.close(); });
 
-async function connect(path: string): Promise<WebSocket> {
-  const socket = new WebSocket(url + path);
+async function connect(path: string, origin?: string): Promise<WebSocket> {
+  const socket = new WebSocket(url + path, { origin });
   await once(socket, "open");
   return socket;
 }
@@ -38,6 +38,17 @@ it("gives a route its socket and the request", async () => {
 
 it("refuses an unknown path", async () => {
   await expect(connect("/nothing")).rejects.toThrow("404");
+});
+
+it.each([
+  { page: "the address asked for", origin: () => url.replace("ws", "http"), isLetIn: true },
+  { page: "the site, behind a proxy", origin: () => "https://ride.example", isLetIn: true },
+  { page: "the desktop program", origin: () => "app://tarnwell", isLetIn: true },
+  { page: "another site", origin: () => "https://elsewhere.example", isLetIn: false },
+  { page: "a frame that hides where it is from", origin: () => "null", isLetIn: false },
+])("lets in a page from $page: $isLetIn", async ({ origin, isLetIn }) => {
+  const answer = await connect("/echo", origin()).then((socket) => { socket.terminate(); return true; }, (error: Error) => error.message);
+  expect(answer).toEqual(isLetIn || expect.stringContaining("403"));
 });
 
 it.each([

@@ -3,6 +3,7 @@ import type { Duplex } from "node:stream";
 import { WebSocketServer, type WebSocket } from "ws";
 import { splitAddress } from "./address";
 import { describeFault, type Log } from "./log";
+import { isOurPage } from "./origins";
 
 export interface SocketRoute {
   path: string;
@@ -14,7 +15,8 @@ export interface SocketRoute {
 
 const usualPayloadLimit = 16 * 1024;
 
-export function acceptSockets(routes: readonly SocketRoute[], log: Log) {
+/** `siteAddress` is where riders reach the site. Pages from elsewhere are refused. */
+export function acceptSockets(routes: readonly SocketRoute[], log: Log, siteAddress: () => string) {
   const doors = new Map(routes.map((route) =>
     [route.path, { route, server: new WebSocketServer({ noServer: true, maxPayload: route.payloadLimit ?? usualPayloadLimit }) }]));
   return {
@@ -22,6 +24,10 @@ export function acceptSockets(routes: readonly SocketRoute[], log: Log) {
       const door = doors.get(splitAddress(request.url).path);
       if (!door) {
         refuseUpgrade(socket);
+        return;
+      }
+      if (!isOurPage(request.headers, siteAddress())) {
+        refuseUpgrade(socket, "403 Forbidden");
         return;
       }
       door.server.handleUpgrade(request, socket, head, (client) => {
@@ -64,9 +70,9 @@ function catchFaults(client: WebSocket, fail: (fault: unknown) => void): void {
   };
 }
 
-/** For a request to change to another protocol at an address where nobody speaks one. */
-export function refuseUpgrade(socket: Duplex): void {
+/** For a request to change to another protocol: without a reason, at an address where nobody speaks one. */
+export function refuseUpgrade(socket: Duplex, reason = "404 Not Found"): void {
   socket.on("error", () => {});
   socket.once("finish", () => socket.destroy());
-  socket.end("HTTP/1.1 404 Not Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n");
+  socket.end(`HTTP/1.1 ${reason}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`);
 }

@@ -1,4 +1,4 @@
-import type { OutgoingHttpHeaders } from "node:http";
+import type { IncomingHttpHeaders, OutgoingHttpHeaders } from "node:http";
 import { clientHeader, revisionHeader } from "../../src/account/client/protocol";
 import type { Reply } from "./route";
 
@@ -22,4 +22,16 @@ export function preflightReply(origin: string | undefined): Reply | undefined {
       "Access-Control-Max-Age": "7200",
     },
   };
+}
+
+const hostOf = (address: string) => URL.canParse(address) ? new URL(address).host : undefined;
+
+/**
+ * Browsers let any page open a socket to any service that its visitor can reach, and only say which page it is.
+ * A proxy may have changed the host that was asked for, so the site's own address counts too. Whoever isn't a page names none.
+ */
+export function isOurPage({ origin, host }: IncomingHttpHeaders, siteAddress: string): boolean {
+  if (origin === undefined || appOrigins.includes(origin)) return true;
+  const page = hostOf(origin);
+  return page !== undefined && (page === host || page === hostOf(siteAddress));
 }
