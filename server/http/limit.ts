@@ -29,6 +29,9 @@ export class Limit {
     return true;
   }
 
+  /** Whether anything is taken. */
+  has(name: string): boolean { return (this.#counts.get(name)?.endsAt ?? -Infinity) > this.#now(); }
+
   giveBack(name: string): void {
     const count = this.#counts.get(name);
     if (count && --count.taken === 0) this.#counts.delete(name);

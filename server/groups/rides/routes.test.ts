@@ -80,6 +80,8 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect(more.filter(([, { error }]) => error === "limit")).toHaveLength(1);
   const guesses = await Promise.all(Array.from({ length: 70 }, () => call("ride/AAAAAA", { key: ben })));
   expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
+  // Others at the same address ride on.
+  expect(rideIn(await call(`ride/${code}`, { key: ada })).code).toBe(code);
   expect((await call(`ride/${code}`, { key: "short" }))[1].error).toBe("input");
 
   const adasCode = await codeOf(ada, "Ada");
