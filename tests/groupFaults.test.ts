@@ -4,6 +4,7 @@ import type { GroupResultRow } from "../src/core/groupResults";
 import { seededRandom } from "../src/core/random";
 import { GroupRideSocket } from "../src/online/groups/live/groupRideSocket";
 import { upcomingEvents } from "../src/online/groups/protocol/events";
+import { shortestTimeS } from "../src/online/groups/protocol/routeLengths";
 import { emptyDatabase } from "./tools/emptyDatabase";
 import { FakeSocket } from "./tools/fakeSocket";
 import { Wire } from "./tools/faultyNetwork";
@@ -13,8 +14,27 @@ const stepMs = 50;
 const faultyMs = 180_000;
 const quietMs = 40_000;
 
+const say = (wire: Wire, message: object, times?: number) => wire.programEnd.send(JSON.stringify(message), times);
+
+/** What strangers do each second who would spoil the rides of all others. None of them stays. */
+const moods = {
+  "asks and never reads": (wire: Wire, event: string) => {
+    wire.serviceEnd.bufferedAmount = 2e6;
+    say(wire, { t: "q", e: [event] });
+  },
+  "floods the room next door": (wire: Wire) => {
+    say(wire, { t: "hi", v: 1, room: "domrunde", name: "Eve", f: 1 });
+    say(wire, { t: "s", d: 1, l: 0, v: 9, c: 90, p: 200, j: -1 }, 600);
+  },
+  "makes up a finish": (wire: Wire, event: string) => {
+    say(wire, { t: "hi", v: 1, room: event, name: "Eve", f: 1 });
+    say(wire, { t: "fin", s: 0.001, k: `token ${Date.now()}`, late: false });
+    wire.programEnd.close();
+  },
+};
+
 beforeEach(() => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 6, 1, 16) });
+  vi.useFakeTimers();
   vi.stubGlobal("WebSocket", FakeSocket);
 });
 afterEach(() => {
@@ -25,14 +45,15 @@ afterEach(() => {
 // Any other number makes another afternoon: FAULT_SEED=17 npx vitest run tests/groupFaults.test.ts
 const seeds = process.env.FAULT_SEED ? process.env.FAULT_SEED.split(",").map(Number) : [1, 2, 3];
 
-it.each(seeds)("brings riders together again after lost connections, restarts and wrong clocks, and counts each finish once (seed %i)", async (seed) => {
+it.each(seeds)("brings riders together again after lost connections, restarts and wrong clocks, whatever strangers do, and counts each finish once (seed %i)", async (seed) => {
   const random = seededRandom(seed);
   const between = (low: number, high: number) => low + (high - low) * random();
   const chance = (everyS: number) => random() < stepMs / 1000 / everyS;
   const database = emptyDatabase();
-  const startMs = Date.now();
-  const [race] = upcomingEvents(startMs, 1, () => true);
-  expect(race.startAt).toBe(startMs);
+  const [race] = upcomingEvents(Date.UTC(2026, 6, 1, 16), 1, () => true);
+  // Soon the first ones can arrive.
+  const startMs = race.startAt + 1000 * shortestTimeS(race.routeId, race.laps);
+  vi.setSystemTime(startMs);
 
   let isFaulty = true;
   const openService = () => openGroupService({ database, now: Date.now, steadyNow: Date.now, log: (fault) => { throw new Error(fault); }, addressOf: () => "::1" });
@@ -67,13 +88,21 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
       const { offsetMs, rttMs } = socket.clock;
       if (rider.timeS > 0 || Date.now() < rider.finishMs || offsetMs === undefined) return;
       rider.finishMs = Date.now();
-      rider.timeS = (socket.clock.now() - startMs) / 1000;
+      rider.timeS = (socket.clock.now() - race.startAt) / 1000;
       rider.offMs = Math.abs(socket.clock.now() - Date.now());
       rider.mayBeOffMs = rttMs! / 2;
       socket.finish(rider.timeS, `token-${name}`, false);
     };
     return { ...rider, rider, socket, ride };
   });
+
+  const strangers = Object.entries(moods).map(([mood, spoil]) => ({ mood, spoil, wire: new Wire(conditions) }));
+  const spoilAll = () => {
+    for (const stranger of strangers) {
+      if (stranger.wire.programEnd.readyState !== FakeSocket.OPEN) wires.add(stranger.wire = new Wire(conditions));
+      stranger.spoil(stranger.wire, race.id);
+    }
+  };
 
   let downUntilMs = 0;
   const breakSomething = () => {
@@ -95,6 +124,7 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
     if (isFaulty) breakSomething();
     if (!service && Date.now() >= downUntilMs) service = openService();
     for (const { ride } of riders) ride();
+    if (passedMs % 1000 === 0) spoilAll();
     await vi.advanceTimersByTimeAsync(stepMs);
   }
 
@@ -107,5 +137,6 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
     // Clocks that run wrong add a little until the next ping.
     expect(rider.offMs, `${about}'s time`).toBeLessThanOrEqual(rider.mayBeOffMs + 30);
   }
+  expect(strangers.filter(({ wire }) => wire.programEnd.readyState === FakeSocket.OPEN).map(({ mood }) => mood)).toEqual([]);
   service?.close();
 });

@@ -23,9 +23,10 @@ it("takes three friends from a planned start to one list at the finish", async (
   const service = await startService();
   ending.push(service.close);
   const startAt = Date.now() + 3000;
+  // From one end of a route that it knows to the other, the service believes nobody who took seconds.
   const planned = await fetch(`${service.url}/api/groups/create`, {
     method: "POST", headers: { "Content-Type": "application/json" },
-    body: JSON.stringify({ key: "a".repeat(32), name: "Ada", ride: { title: 0, route: "rebenhang", start: startAt, laps: 1, pace: { m: "t" }, bots: 1 } }),
+    body: JSON.stringify({ key: "a".repeat(32), name: "Ada", ride: { title: 0, route: "unknown", start: startAt, laps: 1, pace: { m: "t" }, bots: 1 } }),
   });
   const { code } = parseGroupRide((await planned.json() as { ride: unknown }).ride)!;
 

@@ -1,4 +1,3 @@
-import type { IncomingMessage } from "node:http";
 import { parseEventId } from "../../src/online/groups/protocol/events";
 import { ridePhase } from "../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../http/limit";
@@ -13,18 +12,17 @@ export interface LobbyOptions {
   database: Database;
   now: () => number;
   steadyNow: () => number;
-  addressOf: (request: IncomingMessage) => string;
 }
 
-export function openLobby({ database, now, steadyNow, addressOf }: LobbyOptions): Lobby {
+export function openLobby({ database, now, steadyNow }: LobbyOptions): Lobby {
   const add = database.prepare("INSERT INTO eventRegistrations (event, token, start) VALUES (?, ?, ?) ON CONFLICT DO NOTHING");
   const remove = database.prepare("DELETE FROM eventRegistrations WHERE event = ? AND token = ?");
   const count = database.prepare<{ count: number }>("SELECT count(*) AS count FROM eventRegistrations WHERE event = ?");
   const limit = new Limit(mostRegistrations, steadyNow);
   return {
-    register(id, token, isOn, request) {
+    register(id, token, isOn, address) {
       const event = parseEventId(id);
-      if (!event || ridePhase(event.startAt, now()) === "over" || !limit.take(networkOf(addressOf(request)))) return;
+      if (!event || ridePhase(event.startAt, now()) === "over" || !limit.take(networkOf(address))) return;
       if (isOn) add.run(id, hashText(token), event.startAt);
       else remove.run(id, hashText(token));
     },

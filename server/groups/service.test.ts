@@ -21,7 +21,7 @@ it("forgets rides after 30 days, riders after 180 and finishes after 4 hours, un
   const ada = members.greet("a".repeat(32), "Ada", 0);
   const { code } = (await rides.plan(ada, { title: 0, route: "rebenhang", start: hourMs, laps: 1, pace: { m: "t" } }, 0))!;
   for (const room of ["gr-long", "gr-short"]) await finishes.add(room, hashText("token"), ["peer", "Ada", 3600.5, 0], hourMs);
-  const left = async () => [(await finishes.read("gr-long")).size, (await finishes.read("gr-short")).size, await rides.startOf(code) !== undefined, members.byCode(ada.code) !== undefined];
+  const left = async () => [(await finishes.read("gr-long")).size, (await finishes.read("gr-short")).size, await rides.courseOf(code) !== undefined, members.byCode(ada.code) !== undefined];
 
   clear(5 * hourMs - 1);
   expect(await left()).toEqual([1, 1, true, true]);

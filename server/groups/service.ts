@@ -3,6 +3,7 @@ import type { IncomingMessage } from "node:http";
 import type { RideCounts } from "../../src/account/client/adminStats";
 import { parseEventId } from "../../src/online/groups/protocol/events";
 import { groupRoomId, mostRiders } from "../../src/online/groups/protocol/rides";
+import { shortestTimeS } from "../../src/online/groups/protocol/routeLengths";
 import type { SocketRoute } from "../http/acceptSockets";
 import { describeFault, type Log } from "../http/log";
 import type { Route } from "../http/route";
@@ -44,27 +45,28 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   const finishes = openFinishes(database);
   const findByCode = openCodes(steadyNow);
 
-  async function withResults(room: string, size: number, startMs: number): Promise<RoomPlan> {
+  async function withResults(room: string, size: number, startMs: number, shortestS: number): Promise<RoomPlan> {
     return {
-      size, startMs, finished: await finishes.read(room),
+      size, startMs, shortestS, finished: await finishes.read(room),
       keepFinish: (token, row) => void finishes.add(room, token, row, startMs).catch((fault: unknown) => log(`A finish wasn't kept: ${describeFault(fault)}`)),
     };
   }
 
   /** Whoever rides the same route freely meets; `gr-` begins the room of a planned ride and `ev-` that of an event. */
-  async function planOf(room: string, request: IncomingMessage): Promise<RoomPlan | "end" | "full"> {
+  async function planOf(room: string, address: string): Promise<RoomPlan | "end" | "full"> {
     const [, kind, name] = /^(gr|ev)-(.*)$/.exec(room) ?? [];
     if (kind === undefined) return freeRide;
     if (kind === "gr") {
-      const start = await findByCode(name, addressOf(request), rides.startOf);
-      if (start === "rate") return "full";
-      return start === "gone" ? "end" : withResults(room, mostRiders, start);
+      const ride = await findByCode(name, address, rides.courseOf);
+      if (ride === "rate") return "full";
+      return ride === "gone" ? "end" : withResults(room, mostRiders, ride.start, shortestTimeS(ride.route, ride.laps));
     }
     const event = parseEventId(room);
-    return event && now() - event.startAt <= keptForMs.finishes ? withResults(room, eventSize, event.startAt) : "end";
+    if (!event || now() - event.startAt > keptForMs.finishes) return "end";
+    return withResults(room, eventSize, event.startAt, shortestTimeS(event.routeId, event.laps));
   }
 
-  const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, planOf, lobby: openLobby({ database, now, steadyNow, addressOf }) });
+  const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, addressOf, planOf, lobby: openLobby({ database, now, steadyNow }) });
   return {
     routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
     socketRoute: live.route,

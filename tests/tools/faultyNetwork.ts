@@ -17,7 +17,9 @@ interface Conditions {
 
 class ProgramEnd extends FakeSocket {
   constructor(private readonly wire: Wire) { super(); }
-  override send(text: string): void { this.wire.carry("up", () => this.wire.serviceEnd.emit("message", Buffer.from(text), false)); }
+  override send(text: string, times = 1): void {
+    this.wire.carry("up", () => { for (let i = 0; i < times; i++) this.wire.serviceEnd.emit("message", Buffer.from(text), false); });
+  }
   override close(): void {
     super.close();
     this.wire.carry("up", () => this.wire.serviceEnd.end());
@@ -27,7 +29,8 @@ class ProgramEnd extends FakeSocket {
 class ServiceEnd extends EventEmitter {
   readonly OPEN = open;
   readyState = open;
-  readonly bufferedAmount = 0;
+  /** What the program hasn't read yet. */
+  bufferedAmount = 0;
   constructor(private readonly wire: Wire) { super(); }
   send(text: string | Buffer): void { this.wire.carry("down", () => this.wire.programEnd.hearText(text.toString())); }
   ping(): void { this.wire.carry("down", () => this.wire.carry("up", () => this.emit("pong"))); }

@@ -23,7 +23,7 @@ class FastSocket extends EventEmitter {
 }
 
 bench(`${riders} riders in rooms of ${roomSize}`, async ({ count, time }) => {
-  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: () => performance.now(), planOf: () => Promise.resolve({ size: roomSize, startMs: null }), lobby: { register() {}, registered: () => 0 } });
+  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: () => performance.now(), addressOf: () => "::1", planOf: () => Promise.resolve({ size: roomSize, startMs: null }), lobby: { register() {}, registered: () => 0 } });
   const sockets = Array.from({ length: riders }, () => new FastSocket());
   const say = (socket: FastSocket, message: object) => socket.emit("message", Buffer.from(JSON.stringify(message)), false);
   for (const [i, socket] of sockets.entries()) {

@@ -3,6 +3,7 @@ import type { IncomingMessage } from "node:http";
 import { afterEach, expect, it, vi } from "vitest";
 import { WebSocket } from "ws";
 import { startService } from "../../../tests/tools/service";
+import { Limit } from "../../http/limit";
 import { parseGroupMessage, type ServiceMessage } from "../../../src/online/groups/protocol/messages";
 import { LiveRides } from "./liveRides";
 import { Room, type Member } from "./room";
@@ -72,7 +73,7 @@ it("lets nobody find the rooms of planned rides by guessing", async () => {
 it("ends a connection that hangs soon after its rider has come back by another one", async () => {
   vi.useFakeTimers();
   ending.push(() => { vi.useRealTimers(); });
-  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
+  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, addressOf: () => "::1", planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
   const open = (answersForMs: number) => {
     const untilMs = Date.now() + answersForMs;
     const socket = Object.assign(new EventEmitter(), {
@@ -91,7 +92,7 @@ it("ends a connection that hangs soon after its rider has come back by another o
 });
 
 /** Whoever sits in a room without a connection. */
-const memberOf = (id: string, hear: (text: string) => void): Member => ({ id, name: id, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
+const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({ id, name: id, network, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
 
 it("lets riders on two machines see, greet and leave each other, and finish in one list", () => {
   const exchange = new EventEmitter();
@@ -100,7 +101,7 @@ it("lets riders on two machines see, greet and leave each other, and finish in o
   const member = (id: string) => memberOf(id, (text) => heard.push(`${id} ${text}`));
   const heardNow = () => heard.splice(0).sort();
   const [ada, ben, cora] = ["ada", "ben", "cora"].map(member);
-  const openRoom = (steadyMs: () => number) => new Room("gr-abcdef", 0, { size: 3, startMs: 0 }, { exchange, nowMs, steadyMs });
+  const openRoom = (steadyMs: () => number) => new Room("gr-abcdef", 0, { size: 3, startMs: 0 }, { exchange, nowMs, steadyMs, newFinishes: new Limit(3, steadyMs) });
   let sinceMs = 0;
   const here = openRoom(() => 5000 + sinceMs);
   here.join(ada);
@@ -108,7 +109,7 @@ it("lets riders on two machines see, greet and leave each other, and finish in o
   there.join(ben);
   expect(heardNow()).toEqual(['ada {"t":"in","id":"ben","name":"ben"}', 'ben {"t":"in","id":"ada","name":"ada"}']);
   here.join(cora);
-  expect([heardNow().length, here.isFull, there.isFull]).toEqual([4, true, true]);
+  expect([heardNow().length, here.hasSeatFor("home"), there.hasSeatFor("home")]).toEqual([4, false, false]);
 
   here.take(ada, { t: "s", d: 120, l: 1, v: 9, c: 88, p: 210, j: -1 });
   sinceMs = 40;
@@ -129,27 +130,45 @@ it("lets riders on two machines see, greet and leave each other, and finish in o
 
 it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
-  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now }, { exchange: new EventEmitter(), nowMs: () => now, steadyMs: () => now });
+  let behindMs = 0;
+  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now, shortestS: 400 },
+    { exchange: new EventEmitter(), nowMs: () => now - behindMs, steadyMs: () => now, newFinishes: new Limit(2, () => now) });
   const heard: string[] = [];
   const [ada, ben] = ["ada", "ben"].map((id) => memberOf(id, (text) => heard.push(`${id} ${text}`)));
-  room.join(ada);
-  room.join(ben);
+  const [cora, dan] = ["cora", "dan"].map((id) => memberOf(id, () => {}));
+  for (const member of [ada, ben, cora, dan]) room.join(member);
   now += 600_000;
   heard.length = 0;
   room.take(ada, { t: "fin", s: 599, k: "token a", late: false });
   room.take(ada, { t: "fin", s: 300, k: "token a", late: false });
   room.take(ada, { t: "fin", s: 300, k: "another token", late: false });
   room.take(ben, { t: "fin", s: 700, k: "token b", late: false });
+  room.take(ben, { t: "fin", s: 399, k: "token b", late: false });
   room.tick();
   expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);
 
   heard.length = 0;
   for (let i = 0; i < 5; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
   expect(heard).toHaveLength(1);
+
+  // The machine's clock is set back by an hour, and the network has one finish left.
+  behindMs = 3_600_000;
+  heard.length = 0;
+  room.take(cora, { t: "fin", s: 598, k: "token c", late: false });
+  room.take(dan, { t: "fin", s: 597, k: "token d", late: false });
+  room.tick();
+  expect(heard[0]).toBe('ada {"t":"res","r":[["cora","cora",598,0],["ada","ada",599,0]]}');
+});
+
+it("keeps seats of an event free for others, however many come from one network", () => {
+  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(1, () => 1000) });
+  let seated = 0;
+  while (room.hasSeatFor("home")) room.join(memberOf(`r${seated++}`, () => {}));
+  expect([seated, room.hasSeatFor("studio")]).toEqual([120, true]);
 });
 
 it("tells riders of a full event from others near by each time, and of those far away now and then", () => {
-  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000 });
+  const room = new Room("ev-race", 0, { size: 300, startMs: 0 }, { exchange: new EventEmitter(), nowMs: () => 1000, steadyMs: () => 1000, newFinishes: new Limit(300, () => 1000) });
   const heard: string[] = [];
   for (let i = 0; i < 60; i++) {
     const member = memberOf(`r${i}`, (text) => { if (i === 0 && text.startsWith('{"t":"r"')) heard.push(text); });

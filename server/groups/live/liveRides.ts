@@ -1,19 +1,21 @@
 import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { SocketRoute } from "../../http/acceptSockets";
+import { Limit, networkOf } from "../../http/limit";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
 import { randomLetters } from "../../storage/tokens";
 import { Room, type Member, type RoomOptions, type RoomPlan } from "./room";
 
-export interface LiveRidesOptions extends RoomOptions {
+export interface LiveRidesOptions extends Omit<RoomOptions, "newFinishes"> {
+  addressOf: (request: IncomingMessage) => string;
   /** "end" for a ride that doesn't exist or is long over, "full" for whoever may try again later. */
-  planOf: (room: string, request: IncomingMessage) => Promise<RoomPlan | "end" | "full">;
+  planOf: (room: string, address: string) => Promise<RoomPlan | "end" | "full">;
   lobby: Lobby;
 }
 
 /** Who means to come to the fixed events. */
 export interface Lobby {
-  register: (event: string, token: string, isOn: boolean, request: IncomingMessage) => void;
+  register: (event: string, token: string, isOn: boolean, address: string) => void;
   registered: (event: string) => number;
 }
 
@@ -21,6 +23,11 @@ const rowsEveryMs = 250;
 /** Sending takes time: if all rooms did it at once, everybody else would wait for them. */
 export const turns = 10;
 const pingEveryMs = 10_000;
+/** Programs say about 50 things between two pings. */
+const mostSaid = 500;
+const mostUnreadBytes = 1024 * 1024;
+/** Of one network in a quarter of an hour: a studio full of riders, and those of its next ride. */
+const mostNewFinishes = 150;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 /** As long as the protocol allows: so many that none comes twice, not even after a restart. */
 const newPeerId = () => randomLetters(idLetters, 16);
@@ -31,10 +38,10 @@ export class LiveRides {
   /** Each room is in one of these. */
   readonly #turns = Array.from({ length: turns }, () => new Set<Room>());
   #turn = 0;
-  readonly #options: LiveRidesOptions;
+  readonly #options: LiveRidesOptions & RoomOptions;
   #ticking: NodeJS.Timeout | undefined;
 
-  constructor(options: LiveRidesOptions) { this.#options = options; }
+  constructor(options: LiveRidesOptions) { this.#options = { ...options, newFinishes: new Limit(mostNewFinishes, options.steadyMs) }; }
 
   get riders(): number { return [...this.#rooms.values()].flat().reduce((sum, { count }) => sum + count, 0); }
   get roomIds(): string[] { return [...this.#rooms.keys()]; }
@@ -55,11 +62,15 @@ export class LiveRides {
     let seated: { room: Room; member: Member } | null = null;
     let isGreeting = false;
     let hasSpoken = false;
+    let said = 0;
+    // Once the connection is lost, nobody knows it any more.
+    const address = this.#options.addressOf(request);
     let answersAtMs = this.#options.steadyMs();
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
       if (this.#options.steadyMs() - answersAtMs > 1.5 * pingEveryMs || !hasSpoken) socket.terminate();
       else socket.ping();
+      said = 0;
     }, pingEveryMs);
     socket.on("pong", () => { answersAtMs = this.#options.steadyMs(); });
     socket.on("close", () => {
@@ -68,13 +79,20 @@ export class LiveRides {
       seated = null;
     });
     socket.on("message", async (data: Buffer, isBinary: boolean) => {
+      // What came before the end of the connection is still handed on.
+      if (socket.readyState !== socket.OPEN) return;
+      // Whoever floods the service, or asks and never reads the answers, would spoil the rides of all others.
+      if (++said > mostSaid || socket.bufferedAmount > mostUnreadBytes) {
+        socket.terminate();
+        return;
+      }
       const message = isBinary ? undefined : parseClientMessage(data.toString());
       if (!message) return;
       hasSpoken = true;
       if (message.t === "tm") {
         socket.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
       } else if (message.t === "reg") {
-        this.#options.lobby.register(message.e, message.k, message.on, request);
+        this.#options.lobby.register(message.e, message.k, message.on, address);
       } else if (message.t === "q") {
         // Of fixed events only: whoever knows the room of a planned ride may join it.
         const events = message.e.filter((id) => id.startsWith("ev-"));
@@ -82,9 +100,9 @@ export class LiveRides {
       } else if (message.t === "hi") {
         if (seated || isGreeting) return;
         isGreeting = true;
-        const plan = await this.#options.planOf(message.room, request);
+        const plan = await this.#options.planOf(message.room, address);
         if (socket.readyState !== socket.OPEN) return;
-        if (typeof plan !== "string") seated = this.#seat(socket, message.room, plan, message);
+        if (typeof plan !== "string") seated = this.#seat(socket, networkOf(address), plan, message);
         if (!seated) socket.send(JSON.stringify({ t: plan === "end" ? plan : "full" }));
       } else {
         seated?.room.take(seated.member, message);
@@ -92,9 +110,9 @@ export class LiveRides {
     });
   }
 
-  #seat(socket: WebSocket, id: string, plan: RoomPlan, { name, b: bike }: { name: string; b?: string }): { room: Room; member: Member } | null {
+  #seat(socket: WebSocket, network: string, plan: RoomPlan, { room: id, name, b: bike }: { room: string; name: string; b?: string }): { room: Room; member: Member } | null {
     const rooms = this.#rooms.get(id) ?? [];
-    let room = rooms.find(({ isFull }) => !isFull);
+    let room = rooms.find((each) => each.hasSeatFor(network));
     if (!room) {
       // A planned ride has one list; on a free ride, the next ones meet in a room of their own.
       if (rooms.length > 0 && plan.startMs !== null) return null;
@@ -106,7 +124,7 @@ export class LiveRides {
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
     const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string | Buffer) => { if (socket.readyState === socket.OPEN) socket.send(text, { binary: false }); } };
-    const member: Member = { id: newPeerId(), name, bike, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
+    const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);
     this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs / turns);

@@ -1,5 +1,6 @@
 import { sortGroupResults, type GroupResultRow } from "../../../src/core/groupResults";
 import type { ClientMessage } from "../../../src/online/groups/protocol/messages";
+import type { Limit } from "../../http/limit";
 import { hashText } from "../../storage/tokens";
 import type { Exchange, RoomNews, ToldRow } from "./exchange";
 
@@ -24,6 +25,8 @@ export interface Member extends LiveRow {
   readonly id: string;
   readonly name: string;
   readonly bike?: string;
+  /** A home, a studio or a part of a mobile network. */
+  readonly network: string;
   readonly seat: Seat;
   saidAtMs: number;
 }
@@ -36,6 +39,8 @@ export interface RoomPlan {
   size: number;
   /** Null for a free ride, which has no line and no results. */
   startMs: number | null;
+  /** Nobody arrives in less. */
+  shortestS?: number;
   /** Who had arrived before this room opened. */
   finished?: ReadonlyMap<string, GroupResultRow>;
   keepFinish?: (token: string, row: GroupResultRow) => void;
@@ -46,6 +51,8 @@ export interface RoomOptions {
   nowMs: () => number;
   /** How old rows are doesn't depend on the clock that the machine may correct. */
   steadyMs: () => number;
+  /** By network: otherwise one of them could fill the list of results. */
+  newFinishes: Limit;
 }
 
 type Said = Extract<ClientMessage, { t: "s" | "fin" | "g" | "m" }>;
@@ -59,6 +66,8 @@ const mostWaitingBytes = 64 * 1024;
 /** Programs leave 1.5 s between two greetings or phrases; ways differ a little. */
 const saysEveryMs = 1300;
 const clocksMayDifferS = 10;
+/** So that nobody takes all seats. 60 riders behind one address may all come back before their lost connections are noticed. */
+const mostOfOneNetwork = 120;
 
 /** Riders who see each other. Their live values are in memory only, and gone when they leave. */
 export class Room {
@@ -70,19 +79,28 @@ export class Room {
   #ticks = 0;
   readonly #address: string;
   readonly #options: RoomOptions;
+  /** How far the system's clock was ahead of the steady one when the room opened. */
+  readonly #leadMs: number;
 
   /** `number` tells the rooms of one free ride apart. */
   constructor(readonly id: string, readonly number: number, readonly plan: RoomPlan, options: RoomOptions) {
     this.#finishes = new Map(plan.finished);
     this.#address = `${id}/${number}`;
     this.#options = options;
+    this.#leadMs = options.nowMs() - options.steadyMs();
     options.exchange.on(this.#address, this.#hear);
     this.#publish({ t: "who" });
   }
 
   /** How many are connected to this machine. */
   get count(): number { return this.#members.size; }
-  get isFull(): boolean { return this.#riders.size >= this.plan.size; }
+
+  hasSeatFor(network: string): boolean {
+    if (this.#riders.size >= this.plan.size) return false;
+    let neighbours = 0;
+    for (const member of this.#members.values()) if (member.network === network) neighbours++;
+    return neighbours < mostOfOneNetwork;
+  }
 
   join(member: Member): void {
     for (const { arrival } of this.#riders.values()) member.seat.send(JSON.stringify(arrival));
@@ -199,13 +217,14 @@ export class Room {
     }
   }
 
-  #finish({ id, name }: Member, { s, k, late }: Extract<Said, { t: "fin" }>): void {
-    const { startMs } = this.plan;
+  #finish({ id, name, network }: Member, { s, k, late }: Extract<Said, { t: "fin" }>): void {
+    const { startMs, shortestS = 0 } = this.plan;
     const token = hashText(k);
     // Nobody arrives twice in one ride, whatever they say.
     if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
-    const sinceS = (this.#options.nowMs() - startMs) / 1000;
-    if (sinceS < 0 || s > sinceS + clocksMayDifferS) return;
+    // The system's clock may have been set back since the room opened, and the steady one stands still while a machine sleeps.
+    const nowMs = Math.max(this.#options.nowMs(), this.#options.steadyMs() + this.#leadMs);
+    if (s < shortestS || s > (nowMs - startMs) / 1000 + clocksMayDifferS || !this.#options.newFinishes.take(network)) return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
     this.#publish({ t: "fin", token, row });
     this.plan.keepFinish?.(token, row);

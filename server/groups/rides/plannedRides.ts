@@ -67,7 +67,7 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
 
   return {
     find: async (code: string, key: string | undefined) => find(code, key),
-    startOf: async (code: string): Promise<number | undefined> => byCode.get(code)?.start,
+    courseOf: async (code: string): Promise<Pick<RidePlan, "start" | "route" | "laps"> | undefined> => byCode.get(code),
     countAhead: async (nowMs: number): Promise<number> => all.get(nowMs)?.count ?? 0,
 
     /** One's own rides and those that friends have planned. Yesterday's are gone. */
