@@ -2,6 +2,7 @@ import { dirname, join } from "node:path";
 import { expect, it, onTestFinished, vi } from "vitest";
 import { accountCalls, newRider } from "../tests/tools/accountCalls";
 import { startService } from "../tests/tools/service";
+import { watchClock } from "./clearing";
 import { openDatabase } from "./storage/database";
 
 const hourMs = 3_600_000;
@@ -23,20 +24,21 @@ async function startWithRider() {
   await ask("me", {});
   await ask("create", { ride: { title: 0, route: "rebenhang", start: clock.lead + dayMs, laps: 1, pace: { m: "t" } } });
   const count = (table: string) => database.prepare<{ rows: number }>(`SELECT count(*) AS rows FROM ${table}`).get()?.rows;
-  return {
-    clock,
-    /** Time goes on, and at its end the hourly job runs. */
-    pass(ms: number) {
-      clock.steady += ms;
-      vi.advanceTimersByTime(hourMs);
-    },
-    async refresh() {
-      const { status, data } = await account("POST", "/refresh", { body: { refreshToken } });
-      if (status === 200) ({ refreshToken } = data as { refreshToken: string });
-      return status;
-    },
-    left: () => ["sessions", "mailLinks", "groupMembers", "groupRides"].map(count),
-  };
+  const left = () => ["sessions", "mailLinks", "groupMembers", "groupRides"].map(count);
+
+  /** Time goes on, and at its end the hourly job runs. */
+  function pass(ms: number): void {
+    clock.steady += ms;
+    vi.advanceTimersByTime(hourMs);
+  }
+
+  async function refresh(): Promise<number> {
+    const { status, data } = await account("POST", "/refresh", { body: { refreshToken } });
+    if (status === 200) ({ refreshToken } = data as { refreshToken: string });
+    return status;
+  }
+
+  return { clock, left, pass, refresh };
 }
 
 it.each([
@@ -54,10 +56,16 @@ it.each([
   expect([await refresh(), left()]).toEqual([200, [1, 1, 1, 1]]);
 });
 
-it("forgets in time what nobody has used for long, but not in the first minutes after a start", async () => {
+it("trusts no clock right after a start", () => {
+  let steady = 0;
+  const isTrusted = watchClock({ now: () => steady, steadyNow: () => steady });
+  expect(isTrusted()).toBe(false);
+  steady += hourMs;
+  expect(isTrusted()).toBe(true);
+});
+
+it("forgets in time what nobody has used for long", async () => {
   const { pass, refresh, left } = await startWithRider();
-  pass(hourMs / 3);
-  expect(left()).toEqual([1, 1, 1, 1]);
   pass(32 * dayMs);
   expect(left()).toEqual([1, 0, 1, 0]);
   pass(60 * dayMs);
