@@ -4,10 +4,11 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { commands as ble, page } from "vitest/browser";
 import type { SimulatedDevice } from "../../../tests/tools/bleRadio";
-import { FakeController } from "../../../tests/tools/fakeDrivers";
+import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
 import { bikeData } from "../../../tests/tools/fakeSmartTrainer";
 import "../../../tests/tools/blePage";
 import { deviceLogEntries, logDevice } from "../../core/deviceLog";
+import type { ControllerButton } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
 import { pushBackHandler } from "../../ui/navigation/backStack";
@@ -166,20 +167,26 @@ it("the log stands still on demand, and then shows what came meanwhile", async (
   await expect.element(page.getByText("Probe: dazwischen")).toBeVisible();
 });
 
-it("a button that is tried in front of the test only lights up, and leads back when it is pressed again", async () => {
+it.each(["Frei", "Gänge"])("in mode %s, a button that is tried in front of the test only lights up, and leads back when it is pressed again", async (mode) => {
   let backs = 0;
   const stops = [installNavigation(), pushBackHandler(() => { backs++; return true; })];
   const pad = new FakeController();
   trainerHub.addController(pad);
-  const press = () => { for (const down of [true, false]) pad.press("b", down); };
+  trainerHub.setTrainer(new FakeTrainer());
+  await button(mode).click();
+  const press = (name: ControllerButton) => { for (const down of [true, false]) pad.press(name, down); };
   const task = await page.getByText("Drück die Tasten: Jede Taste leuchtet auf und bekommt einen Haken.").findElement();
   scrollTo({ top: 0, behavior: "instant" });
-  press();
+  press("b");
   expect(backs).toBe(1);
   task.scrollIntoView({ block: "center", behavior: "instant" });
-  press();
+  press("b");
   expect(backs).toBe(1);
-  press();
+  press("b");
   expect(backs).toBe(2);
+  // A gear on display is there to be shifted.
+  const { gear } = trainerHub;
+  press("shiftUpR");
+  expect(trainerHub.gear).toBe(mode === "Gänge" ? gear + 1 : gear);
   for (const stop of stops) stop();
 });

@@ -1,5 +1,5 @@
 import { useEffect, useRef, type RefObject } from "react";
-import type { ControllerButton } from "../../core/records";
+import { buttonActions, type ControllerButton } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { showsGears } from "../../ui/navigation/screen";
 import { useHubAction } from "../../ui/useTrainerHub";
@@ -13,11 +13,15 @@ export function useFirstPresses(card: RefObject<HTMLElement | null>): void {
   const isFirst = useRef(false);
   // Comes before the action of the same press.
   useEffect(() => trainerHub.onButton.on(({ button, down }) => {
-    isFirst.current = down && !tried.current.has(button) && isLookedAt(card.current) && !showsGears();
-    if (isFirst.current) tried.current.add(button);
+    const isNew = down && !tried.current.has(button) && isLookedAt(card.current);
+    if (isNew) tried.current.add(button);
+    isFirst.current = isNew && !shiftsNow(button);
   }), [card]);
   useHubAction(() => isFirst.current);
 }
+
+/** Beside a gear on display, riders try whether the buttons shift it. */
+const shiftsNow = (button: ControllerButton) => showsGears() && /^gear/.test(buttonActions[button] ?? "");
 
 function isLookedAt(card: HTMLElement | null): boolean {
   if (!card) return false;
