@@ -5,7 +5,7 @@ import { WebSocket } from "ws";
 import { startService } from "../../../tests/tools/service";
 import { Limit } from "../../http/limit";
 import { parseGroupMessage, type ServiceMessage } from "../../../src/online/groups/protocol/messages";
-import { LiveRides } from "./liveRides";
+import { LiveRides, type LiveRidesOptions } from "./liveRides";
 import { Room, type Member } from "./room";
 
 const ending: (() => Promise<void> | void)[] = [];
@@ -70,25 +70,49 @@ it("lets nobody find the rooms of planned rides by guessing", async () => {
   expect((await eve.hears("n")).counts.map(({ event }) => event)).toEqual(["ev-feierabend-202607011600"]);
 });
 
+const ridesWith = (options: Partial<LiveRidesOptions>) => new LiveRides({
+  exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, addressOf: () => "::1",
+  planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 }, ...options,
+});
+
+/** Gives what says something over a connection that answers the service for so long. */
+function join(rides: LiveRides, answersForMs = Infinity): (message: object) => void {
+  const untilMs = Date.now() + answersForMs;
+  const socket = Object.assign(new EventEmitter(), {
+    OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => socket.emit("close"),
+  });
+  ending.push(() => { socket.terminate(); });
+  rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
+  const say = (message: object) => { socket.emit("message", Buffer.from(JSON.stringify(message)), false); };
+  say({ t: "hi", v: 1, room: "spiegelsee", name: "Ada", f: 1 });
+  return say;
+}
+
 it("ends a connection that hangs soon after its rider has come back by another one", async () => {
   vi.useFakeTimers();
   ending.push(() => { vi.useRealTimers(); });
-  const rides = new LiveRides({ exchange: new EventEmitter(), nowMs: Date.now, steadyMs: Date.now, addressOf: () => "::1", planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 } });
-  const open = (answersForMs: number) => {
-    const untilMs = Date.now() + answersForMs;
-    const socket = Object.assign(new EventEmitter(), {
-      OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => socket.emit("close"),
-    });
-    rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
-    socket.emit("message", Buffer.from('{"t":"hi","v":1,"room":"spiegelsee","name":"Ada","f":1}'), false);
-  };
-  open(Infinity);
-  open(10_000);
+  const rides = ridesWith({});
+  join(rides);
+  join(rides, 10_000);
   await vi.advanceTimersByTimeAsync(29_000);
   expect(rides.riders).toBe(2);
   await vi.advanceTimersByTimeAsync(2000);
   expect(rides.riders).toBe(1);
   rides.close();
+});
+
+it("counts a finish also when the machine's clock was set back by an hour, and all had to come back", async () => {
+  const startMs = Date.now();
+  const keepFinish = vi.fn();
+  let [passedMs, behindMs] = [0, 0];
+  const rides = ridesWith({
+    nowMs: () => startMs + passedMs - behindMs, steadyMs: () => passedMs, planOf: () => Promise.resolve({ size: 50, startMs, keepFinish }),
+  });
+  [passedMs, behindMs] = [1_800_000, 3_600_000];
+  const say = join(rides);
+  await vi.waitUntil(() => rides.riders === 1);
+  say({ t: "fin", s: 1799, k: "token", late: false });
+  expect(keepFinish).toHaveBeenCalledOnce();
 });
 
 /** Whoever sits in a room without a connection. */
@@ -130,9 +154,7 @@ it("lets riders on two machines see, greet and leave each other, and finish in o
 
 it("counts each finish once, and none that can't be", () => {
   let now = 1_000_000;
-  let behindMs = 0;
-  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now, shortestS: 400 },
-    { exchange: new EventEmitter(), nowMs: () => now - behindMs, steadyMs: () => now, newFinishes: new Limit(2, () => now) });
+  const room = new Room("gr-abcdef", 0, { size: 50, startMs: now, shortestS: 400 }, { exchange: new EventEmitter(), nowMs: () => now, steadyMs: () => now, newFinishes: new Limit(2, () => now) });
   const heard: string[] = [];
   const [ada, ben] = ["ada", "ben"].map((id) => memberOf(id, (text) => heard.push(`${id} ${text}`)));
   const [cora, dan] = ["cora", "dan"].map((id) => memberOf(id, () => {}));
@@ -151,8 +173,7 @@ it("counts each finish once, and none that can't be", () => {
   for (let i = 0; i < 5; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
   expect(heard).toHaveLength(1);
 
-  // The machine's clock is set back by an hour, and the network has one finish left.
-  behindMs = 3_600_000;
+  // Their network has one finish left.
   heard.length = 0;
   room.take(cora, { t: "fin", s: 598, k: "token c", late: false });
   room.take(dan, { t: "fin", s: 597, k: "token d", late: false });

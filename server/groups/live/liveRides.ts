@@ -38,10 +38,20 @@ export class LiveRides {
   /** Each room is in one of these. */
   readonly #turns = Array.from({ length: turns }, () => new Set<Room>());
   #turn = 0;
-  readonly #options: LiveRidesOptions & RoomOptions;
+  readonly #options: LiveRidesOptions;
+  readonly #roomOptions: RoomOptions;
   #ticking: NodeJS.Timeout | undefined;
 
-  constructor(options: LiveRidesOptions) { this.#options = { ...options, newFinishes: new Limit(mostNewFinishes, options.steadyMs) }; }
+  constructor(options: LiveRidesOptions) {
+    const { exchange, nowMs, steadyMs } = options;
+    const leadMs = nowMs() - steadyMs();
+    this.#options = options;
+    this.#roomOptions = {
+      exchange, steadyMs, newFinishes: new Limit(mostNewFinishes, steadyMs),
+      // Somebody may set the machine's clock back during a ride, and the steady one stands still while the machine sleeps.
+      nowMs: () => Math.max(nowMs(), steadyMs() + leadMs),
+    };
+  }
 
   get riders(): number { return [...this.#rooms.values()].flat().reduce((sum, { count }) => sum + count, 0); }
   get roomIds(): string[] { return [...this.#rooms.keys()]; }
@@ -119,7 +129,7 @@ export class LiveRides {
       const numbers = new Set(rooms.map(({ number }) => number));
       let number = 0;
       while (numbers.has(number)) number++;
-      room = new Room(id, number, plan, this.#options);
+      room = new Room(id, number, plan, this.#roomOptions);
       this.#rooms.set(id, [...rooms, room]);
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }

@@ -79,15 +79,12 @@ export class Room {
   #ticks = 0;
   readonly #address: string;
   readonly #options: RoomOptions;
-  /** How far the system's clock was ahead of the steady one when the room opened. */
-  readonly #leadMs: number;
 
   /** `number` tells the rooms of one free ride apart. */
   constructor(readonly id: string, readonly number: number, readonly plan: RoomPlan, options: RoomOptions) {
     this.#finishes = new Map(plan.finished);
     this.#address = `${id}/${number}`;
     this.#options = options;
-    this.#leadMs = options.nowMs() - options.steadyMs();
     options.exchange.on(this.#address, this.#hear);
     this.#publish({ t: "who" });
   }
@@ -222,9 +219,8 @@ export class Room {
     const token = hashText(k);
     // Nobody arrives twice in one ride, whatever they say.
     if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
-    // The system's clock may have been set back since the room opened, and the steady one stands still while a machine sleeps.
-    const nowMs = Math.max(this.#options.nowMs(), this.#options.steadyMs() + this.#leadMs);
-    if (s < shortestS || s > (nowMs - startMs) / 1000 + clocksMayDifferS || !this.#options.newFinishes.take(network)) return;
+    const sinceS = (this.#options.nowMs() - startMs) / 1000;
+    if (s < shortestS || s > sinceS + clocksMayDifferS || !this.#options.newFinishes.take(network)) return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
     this.#publish({ t: "fin", token, row });
     this.plan.keepFinish?.(token, row);
