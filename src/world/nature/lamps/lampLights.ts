@@ -1,4 +1,4 @@
-import { AdditiveBlending, Color, CustomBlending, DstColorFactor, MeshBasicMaterial, OneFactor, PlaneGeometry, ShaderMaterial, SphereGeometry, UniformsLib, UniformsUtils, ZeroFactor } from "three";
+import { AdditiveBlending, Color, CustomBlending, DstColorFactor, type IUniform, MeshBasicMaterial, OneFactor, PlaneGeometry, ShaderMaterial, SphereGeometry, UniformsLib, UniformsUtils, ZeroFactor } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { dimAtEdge } from "./bulbEdge";
@@ -13,21 +13,22 @@ const poolColour = new Color(1.24, 0.77, 0.2);
 /** How bright a bulb is when its lamp is off, and how much it gains. */
 const unlit = 0.6;
 const gain = 7.5;
-/** Some lamps never go out. By day one sees no more of that than of one that is off. */
-const seenFrom = 0.3;
+/** Lamps that glow less shine, but one sees no light below them: the sky gives more. */
+const lightsGroundFrom = 0.3;
 
 /** What all street lamps of a world share. */
 export class LampLights {
   /** 0 to 1. */
   readonly glow = { value: 0 };
+  readonly #onGround = { value: 0 };
   /** How much of their light bulbs keep at the edge of the picture: as if they were off. */
   readonly edgeBase = { value: 1 };
   readonly #owned = new Disposer();
   readonly bulbGeo = this.#owned.own(new SphereGeometry(1, 10, 6).scale(...bulbHalfM));
   readonly haloGeo = this.#owned.own(new PlaneGeometry(2, 2));
   readonly bulbMat = this.#owned.own(dimAtEdge(fillLanterns(new MeshBasicMaterial({ color: lampColour }), undefined), this.edgeBase));
-  readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader, poolColour);
-  readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader, shineColour);
+  readonly poolMat = this.#shining(poolVertexShader, poolFragmentShader, poolColour, this.#onGround);
+  readonly haloMat = this.#shining(haloVertexShader, haloFragmentShader, shineColour, this.glow);
 
   constructor() {
     Object.assign(this.poolMat.uniforms, UniformsUtils.clone(UniformsLib.lights));
@@ -39,18 +40,18 @@ export class LampLights {
   }
 
   setGlow(glow: number): void {
-    const seen = smoothStep(seenFrom, 1, glow);
-    const brightness = unlit + gain * seen;
-    this.glow.value = seen;
+    const brightness = unlit + gain * glow;
+    this.glow.value = glow;
+    this.#onGround.value = smoothStep(lightsGroundFrom, 1, glow);
     this.bulbMat.color.copy(lampColour).multiplyScalar(brightness);
     this.edgeBase.value = unlit / brightness;
   }
 
   dispose(): void { this.#owned.dispose(); }
 
-  #shining(vertexShader: string, fragmentShader: string, colour: Color): ShaderMaterial {
+  #shining(vertexShader: string, fragmentShader: string, colour: Color, uGlow: IUniform<number>): ShaderMaterial {
     return this.#owned.own(new ShaderMaterial({
-      uniforms: { uGlow: this.glow, uColor: { value: colour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
+      uniforms: { uGlow, uColor: { value: colour } }, vertexShader, fragmentShader, blending: AdditiveBlending, transparent: true, depthWrite: false,
     }));
   }
 }

@@ -49,6 +49,8 @@ it("shines by its glow, and at the edge of the picture as if it were off", () =>
   lights.setGlow(1);
   expect([...color.toArray(), edgeBase.value]).toEqual([8.1, 8.1 * 0.78, 8.1 * 0.5, 0.6 / 8.1].map((value) => expect.closeTo(value)));
   expect([poolMat, haloMat].map(({ uniforms }) => uniforms.uGlow)).toEqual([glow, glow]);
+  lights.setGlow(0.3);
+  expect([color.r, ...[haloMat, poolMat].map(({ uniforms }) => uniforms.uGlow.value)], "faint lamps of an evening shine, and leave the ground as it is").toEqual([expect.closeTo(2.85), 0.3, 0]);
   lights.setGlow(0);
   expect([color.r, edgeBase.value, glow.value]).toEqual([expect.closeTo(0.6), 1, 0]);
   lights.dispose();
