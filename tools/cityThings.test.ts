@@ -9,14 +9,7 @@ import { CityDetailChunks } from "../src/world/city/street/cityDetailChunks";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import { besideRoute } from "../src/world/routes/besideRoute";
 import { routeEntryById } from "../src/world/routes/catalog";
-import { routeDecor } from "./routeDecor";
 import { Surfaces } from "./streetFloor";
-
-it("has nobody and nothing on a road, in water, in the air or in something else beside the city's road", () => {
-  const things = routeDecor(buildWorldLayout(routeEntryById("domrunde")!));
-  expect(things.length).toBeGreaterThan(5000);
-  expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
-});
 
 it("no kerb lies across the mouth of a side street", () => {
   const world = buildWorldLayout(routeEntryById("domrunde")!);

@@ -1,29 +1,71 @@
 import { Group } from "three";
-import { expect, it } from "vitest";
+import { beforeAll, describe, expect, it } from "vitest";
 import { boxModels } from "../tests/tools/boxModels";
 import { StepRunner } from "../src/core/steps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
-import type { Place } from "../src/world/records";
+import type { Place, WorldLayout } from "../src/world/records";
+import { besideRoute } from "../src/world/routes/besideRoute";
 import { routeCatalog, routeEntryById } from "../src/world/routes/catalog";
+import { archHalfWidthM, markArchesAt } from "../src/world/routes/markPosts";
+import { roadHalfWidthM } from "../src/world/routes/roadProfile";
+import { type ModelBox, modelBoxes } from "../src/world/scenery/catalog/modelBoxes";
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
 import { placeDecor } from "../src/world/scenery/decor/placeDecor";
+import { footprintOf, overlapM } from "../src/world/scenery/placement/footprint";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { entangled, groundFaults, standingOf } from "./decorFaults";
-import { routeDecor } from "./routeDecor";
+import { type DecorThing, routeDecor } from "./routeDecor";
 
 /** Laying out the plants between which things stand takes its time. `npm run routes` looks at every section. */
 const most = 20;
 const everyNth = 4;
 
-it.each(routeCatalog.filter(({ city }) => !city).map(({ id }) => id))("has nothing on a road, in water, in a wall, in the air or in something else beside %s", (id) => {
-  const world = buildWorldLayout(routeEntryById(id)!);
-  // The start, villages and sights, and some of the country between them.
-  const chosen = world.sections.filter(({ i, villages, landmarks }) => villages.length > 0 || landmarks.length > 0 || i % everyNth === 0);
-  const things = routeDecor(world, chosen.filter((_, k) => k % Math.ceil(chosen.length / most) === 0));
-  expect(things.length).toBeGreaterThan(500);
-  expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
+const footM = 0.45;
+/** What cities have in place of models. Leaves count, too. */
+const cityBoxes: Readonly<Record<string, ModelBox>> = { tree: [4, 4], lamp: [0.2, 0.2], person: [0.5, 0.5] };
+
+describe.each(routeCatalog)("beside $id", (entry) => {
+  let world: WorldLayout;
+  let arches: readonly number[];
+  let things: DecorThing[];
+  beforeAll(() => {
+    world = buildWorldLayout(entry);
+    arches = markArchesAt(world.route);
+    // The start, villages and sights, and some of the country between them.
+    const chosen = world.sections.filter(({ i, villages, landmarks }) => villages.length > 0 || landmarks.length > 0 || i % everyNth === 0);
+    const some = chosen.filter((_, k) => k % Math.ceil(chosen.length / most) === 0);
+    things = routeDecor(world, world.sections.filter((section) => some.includes(section) || arches.some((at) => section.a <= at && at < section.b)));
+  });
+
+  it("has nothing on a road, in water, in a wall, in the air or in something else", () => {
+    expect(things.length).toBeGreaterThan(entry.city ? 5000 : 500);
+    expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
+  });
+
+  it("has nothing in the arches over the timed stretches, which stand in nobody's way", () => {
+    const { route, bridges, links, scenery } = world;
+    const faults = arches.flatMap((at) => {
+      const { x, z, dirX, dirZ } = route.pointAt(at);
+      const ground = { x, z, yaw: Math.atan2(dirX, dirZ), w: 2 * (archHalfWidthM + footM), d: 2 * footM };
+      const isWayThrough = (post: { x: number; z: number }) =>
+        links.some(({ route: { xs, zs } }) => xs.some((linkX, i) => Math.hypot(linkX - post.x, zs[i] - post.z) < roadHalfWidthM + footM));
+      const houses = scenery.villagesIn({ minX: x - 50, maxX: x + 50, minZ: z - 50, maxZ: z + 50 }).flatMap((village) => scenery.houses(village));
+      return [
+        ...route.inTunnel(at - 2) || route.inTunnel(at + 2) ? ["tunnel"] : [],
+        ...bridges.spansIn(at - 2, at + 2).length > 0 ? ["bridge"] : [],
+        ...[-1, 1].some((side) => isWayThrough(besideRoute(route, at, side * archHalfWidthM))) ? ["side road"] : [],
+        ...things.filter((thing) => Math.hypot(thing.x - x, thing.z - z) < 30).filter((thing) => {
+          const [w, d] = modelBoxes[thing.name] ?? cityBoxes[thing.name] ?? [8, 8];
+          return overlapM(footprintOf(thing, { x: w, y: 1, z: d }), ground) > 0;
+        }).map(({ name }) => name),
+        ...houses.filter((house) => overlapM({ ...house, yaw: house.rot }, ground) > -1).map(({ kind }) => kind),
+      ].map((fault) => `${fault} at ${at}`);
+    });
+    expect(arches.length).toBeGreaterThan(0);
+    expect(faults).toEqual([]);
+  });
 });
 
 it("finds what stands wrong", () => {

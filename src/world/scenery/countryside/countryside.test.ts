@@ -4,6 +4,7 @@ import { boxModels } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import type { WorldLayout, WorldSection } from "../../records";
 import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
@@ -31,25 +32,24 @@ const steps: readonly DecorStep[] = [
   placeLogPiles, placeSheaves, placeRoadsidePieces, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors, placeLoneTowers, placeMills, placeBirds,
 ];
 
-const worlds = new Map(["weitblick", "falkenjoch-runde"].map((id) => [id, buildWorldLayout(routeEntryById(id)!)]));
+const worlds = new Map(["weitblick", "falkenjoch-runde"].map((id) => [id, dressed(buildWorldLayout(routeEntryById(id)!))]));
 
-function dressed(id: string, isLow = false) {
-  const world = worlds.get(id)!;
+function dressed(world: WorldLayout) {
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-  const sections = world.sections.slice(0, 30).map((section) => {
+  const dress = (section: WorldSection, isLow = false) => {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow }, section);
     const sink = eggSink(new Group());
     for (const work of [placer.takeGround(), placeFarms(placer, sink)]) while (!work.next().done);
-    const farms = placer.placed.splice(0);
+    placer.placed.length = 0;
     for (const step of steps) for (const work = step(placer, sink, kit); !work.next().done;);
-    return { placer, farms, sink, things: [...placer.placed, ...placer.animals] };
-  });
+    return { placer, things: [...placer.placed, ...placer.animals] };
+  };
+  // Three times in a row: a world keeps only the plants that it was asked for last.
+  const sections = world.sections.slice(0, 30).map((section) => ({ ...dress(section), again: dress(section).things, onPlainMachines: dress(section, true).things }));
   return { world, groundAt, sections, things: sections.flatMap((section) => section.things) };
 }
 
-describe.each([...worlds.keys()])("the open country of %s", (id) => {
-  const { world, groundAt, sections, things } = dressed(id);
-
+describe.each([...worlds])("the open country of %s", (_, { world, groundAt, sections, things }) => {
   it("has its things on dry ground off the road, each in its own section", () => {
     expect(things.length).toBeGreaterThan(200);
     for (const { placer: { section: { a, b } }, things: own } of sections) {
@@ -72,13 +72,13 @@ describe.each([...worlds.keys()])("the open country of %s", (id) => {
   });
 
   it("is the same every time, and has less of everything on plain machines", () => {
-    expect(dressed(id).things).toEqual(things);
-    expect(dressed(id, true).things.length).toBeLessThan(0.9 * things.length);
+    expect(sections.flatMap(({ again }) => again)).toEqual(things);
+    expect(sections.flatMap(({ onPlainMachines }) => onPlainMachines).length).toBeLessThan(0.9 * things.length);
   });
 });
 
 it("leaves bales where grain was mown, and drives tractors along the rows", () => {
-  const { sections } = dressed("weitblick");
+  const { sections } = worlds.get("weitblick")!;
   const found = { bales: 0, tractors: 0 };
   for (const { placer } of sections) {
     for (const { name, x, z, yaw } of placer.placed) {
@@ -97,10 +97,10 @@ it("leaves bales where grain was mown, and drives tractors along the rows", () =
 });
 
 it("piles up logs of one kind where the other's model is missing", () => {
-  const world = worlds.get("falkenjoch-runde")!;
+  const { world, groundAt } = worlds.get("falkenjoch-runde")!;
   const shelf = new ModelShelf(new Map([...boxModels()].filter(([name]) => name !== "wood_log")));
   const piles = world.sections.slice(0, 12).flatMap((section) => {
-    const placer = new SectionPlacer({ world, groundAt: groundBeside(world, (x, z) => world.grid.heightAt(x, z)), shelf, isLow: false }, section);
+    const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
     for (const work of [placer.takeGround(), placeLogPiles(placer)]) while (!work.next().done);
     return placer.placed;
   });
@@ -152,9 +152,8 @@ it("lets birds look where they fly, and leaves no garbage", () => {
 });
 
 it("puts no silo between riders and a great mill", () => {
-  const world = worlds.get("weitblick")!;
+  const { world, groundAt } = worlds.get("weitblick")!;
   const { at } = routeLandmarks("weitblick", world).find(({ kind }) => kind === "windmuehle")!;
-  const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
   const towers = world.sections.filter(({ a, b }) => b > at - 400 && a < at + 100).flatMap((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);
     whole(placeDecor(placer, eggSink(new Group()), kit));
