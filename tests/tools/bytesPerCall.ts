@@ -2,9 +2,9 @@ import { GCProfiler } from "node:v8";
 
 /** Heap bytes that one call allocates, once warm. */
 export function bytesPerCall(step: () => void): number {
-  // Unoptimised code allocates every number that it computes, and the optimiser works beside us: on a busy machine it takes a few rounds.
+  // Unoptimised code allocates every number that it computes, and the optimiser takes a few rounds.
   let least = Infinity;
-  for (let round = 0, vain = 0; round < 12 && vain < 3; round++) {
+  for (let round = 0, vain = 0; round < 20 && vain < 3; round++) {
     const bytes = warmBytes(step);
     vain = bytes < least ? 0 : vain + 1;
     least = Math.min(least, bytes);
@@ -14,11 +14,17 @@ export function bytesPerCall(step: () => void): number {
 
 function warmBytes(step: () => void): number {
   let warmCalls = 0;
-  const startMs = performance.now();
-  while (performance.now() - startMs < 100) { step(); warmCalls++; }
+  const startMs = workedMs();
+  while (workedMs() - startMs < 100) { step(); warmCalls++; }
   const calls = Math.min(Math.max(warmCalls / 10, 10), 1000);
   const reading = leastBytes(step, 0);
   return Math.round((leastBytes(step, calls) - reading) / calls);
+}
+
+/** On a busy machine, little of the time that passes is ours. */
+function workedMs(): number {
+  const { user, system } = process.cpuUsage();
+  return (user + system) / 1000;
 }
 
 function leastBytes(step: () => void, calls: number): number {

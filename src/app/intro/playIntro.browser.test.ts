@@ -35,11 +35,14 @@ it("is painted by its own pictures alone, not by the road and sun of the screen 
 });
 
 it("ends by itself after three seconds", async () => {
-  const start = performance.now();
-  await playIntro({ sound: false, force: true });
-  const tookMs = performance.now() - start;
-  expect(tookMs).toBeGreaterThan(2900);
-  expect(tookMs).toBeLessThan(3600);
+  vi.useFakeTimers();
+  const gone = vi.fn();
+  void playIntro({ sound: false, force: true }).then(gone);
+  await vi.advanceTimersByTimeAsync(2900);
+  expect(gone).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(700);
+  expect(gone).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });
 
 it("hits with the bass when the ring comes in, and is over soon after, without clipping", async () => {

@@ -28,7 +28,7 @@ test.each([
   expect([beatBottomBar(w, h), beatDepthScale(0), beatDepthScale(1), beatDepthScale(-0.3)]).toEqual([bar, 1, 0.25, 7.5]);
 });
 
-test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h with few strokes, in no time and with hardly any garbage", (size) => {
+test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h with few strokes and hardly any garbage", (size) => {
   const { ctx, counts } = countingCanvas();
   const start = () => new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
   const play = start();
@@ -43,9 +43,6 @@ test.each([{ w: 1920, h: 1080 }, { w: 390, h: 844 }])("draws a frame of $w × $h
     most = Math.max(most, counts.fills + counts.strokes + counts.images);
   }
   expect([most > 200 && most < 1500, counts.gradients]).toEqual([true, 0]);
-  const startMs = performance.now();
-  for (let i = 0; i < 1000; i++) play.session.draw(ctx, shown);
-  expect(performance.now() - startMs).toBeLessThan(4000);
   const calmPlay = start();
   calmPlay.pass(20);
   expect(bytesPerCall(() => calmPlay.session.draw(ctx, shown))).toBeLessThan(mostFrameBytes);

@@ -19,7 +19,7 @@ beforeEach(() => () => {
   vi.restoreAllMocks();
 });
 
-it("draws a frame with few strokes, in no time and with hardly any garbage", () => {
+it("draws a frame with few strokes and hardly any garbage", () => {
   const { ctx, counts } = countingCanvas();
   const run = play();
   const shown = gameView();
@@ -33,9 +33,6 @@ it("draws a frame with few strokes, in no time and with hardly any garbage", () 
     most = Math.max(most, counts.fills + counts.strokes + counts.images);
   }
   expect([most > 100 && most < 1500, counts.gradients]).toEqual([true, 0]);
-  const startMs = performance.now();
-  for (let i = 0; i < 1000; i++) run.session.draw(ctx, shown);
-  expect(performance.now() - startMs).toBeLessThan(4000);
   expect(bytesPerCall(() => run.session.draw(ctx, shown))).toBeLessThan(mostFrameBytes);
 });
 

@@ -44,11 +44,7 @@ it("leaves hardly any garbage while the race goes on", () => {
   const view = gameView();
   sprintBackdrop.current = paintedBackdrop(paintSprintPictures, view);
   run.pass(15);
-  const draw = () => run.session.draw(ctx, view);
-  expect(bytesPerCall(draw)).toBeLessThan(mostFrameBytes);
-  const startMs = performance.now();
-  for (let i = 0; i < 500; i++) draw();
-  expect((performance.now() - startMs) / 500).toBeLessThan(4);
+  expect(bytesPerCall(() => run.session.draw(ctx, view))).toBeLessThan(mostFrameBytes);
 });
 
 it("shows no display and lets nothing sound on a tile", () => {

@@ -71,6 +71,7 @@ it("builds details near the camera, one model at a time and in pieces, and frees
 });
 
 it("keeps the simple model of whoever fails, and gives up what is left behind", () => {
+  vi.useFakeTimers({ toFake: ["performance"] });
   vi.spyOn(console, "warn").mockImplementation(() => {});
   const landmarks = [0, 300].map((x) => new LandmarkLod({ ...placement, x }, model(30)));
   const camera = cameraAt(100);
@@ -78,7 +79,7 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
   const near = new NearModels(landmarks, camera, function* (landmark): Steps<Group> {
     if (landmark === landmarks[0]) throw new Error("no stone left");
     try {
-      for (;;) yield;
+      for (;; vi.advanceTimersByTime(10)) yield;
     } finally {
       left();
     }
@@ -91,6 +92,7 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
   expect(left).toHaveBeenCalledOnce();
   expect(console.warn).toHaveBeenCalledOnce();
   vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
 it("lets sails turn near and far, but not out of sight", () => {
