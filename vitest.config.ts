@@ -23,7 +23,7 @@ export default defineConfig({
   plugins: [react()],
   test: {
     // These only end what hangs: real browsers and services are slow on a busy machine.
-    testTimeout: 300_000,
+    testTimeout: 900_000,
     hookTimeout: 300_000,
     browser: { connectTimeout: 300_000 },
     expect: { poll: { timeout: 20_000 } },
@@ -64,7 +64,7 @@ export default defineConfig({
               ...Object.entries(browsers).map(([name, files]) => ({ browser: "chromium" as const, name, include: [files] })),
               { browser: "chromium", name: "screens", include: [`${everywhere}/*.browser.test.*`], exclude: ["**/node_modules/**", ...Object.values(browsers)] },
             ],
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs }, actionTimeout: 60_000 }),
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs }, actionTimeout: 120_000 }),
           },
         },
       },

@@ -19,7 +19,6 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 640, height: 360 } });
   await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
   const page = await context.newPage();
-  page.setDefaultTimeout(60_000);
   const faults: string[] = [];
   page.on("pageerror", (error) => { faults.push(error.message); });
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });

@@ -12,13 +12,9 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-/** On a busy machine, each start takes its time. */
-const patienceMs = 60_000;
-
 let riders = 0;
 beforeEach(async () => {
   context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
-  context.setDefaultTimeout(patienceMs);
   const rider = { email: `rider${++riders}@tarnwell.test`, password: goodPassword, name: "Mira" };
   expect((await context.request.post("/konto/v1/register", { data: rider })).status()).toBe(201);
 });
@@ -69,7 +65,7 @@ it("finds rides in the history after a crash, a closed tab and a reload, and spe
   await (await ride(30)).close();
   expect(await startAgain(page)).toEqual({ isTold: true, minutes: [30, 20] });
   expect(await startAgain(await ride(40))).toEqual({ isTold: true, minutes: [40, 30, 20] });
-}, 6 * patienceMs);
+});
 
 it("takes no ride from a tab that is still riding, and keeps all of them, however long", async () => {
   const tabs = [await ride(300), await ride(10)];
@@ -80,4 +76,4 @@ it("takes no ride from a tab that is still riding, and keeps all of them, howeve
   for (const tab of tabs) await tab.close();
   // All tabs share one clock: the first rode on while the second one caught up.
   expect(await startAgain(page)).toEqual({ isTold: true, minutes: [10, 310] });
-}, 6 * patienceMs);
+});

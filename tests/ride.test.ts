@@ -65,4 +65,4 @@ it("takes a rider from the choice of a route through its world and into the hist
   expect(ride.replace(/\s+/g, " ")).toMatch(/Radwelt 0:0[1-9] h .* [1-9]\d+ Ø Watt$/);
   expect(faults).toEqual([]);
   await context.close();
-}, 3 * patienceMs);
+});

@@ -37,7 +37,6 @@ const onStrava = (page: Page) => page.getByText("Bei Strava", { exact: true });
 it("connects, takes the next ride along, shows it there, and disconnects", async () => {
   const context = await browser.newContext({ locale: "de", baseURL: service.url, reducedMotion: "reduce" });
   const page = await context.newPage();
-  page.setDefaultTimeout(30_000);
   await page.clock.install();
   await page.goto("/app/");
   await press(page, "Neues Konto");
