@@ -1,18 +1,15 @@
 import type { TimeOfDay, WeatherLighting } from "../weather/records";
 
-const ofTime: Record<TimeOfDay, number> = { morning: 0.9, noon: 0.4, evening: 1.6, dusk: 2.2, night: 1.2 };
-
-/** Where a clear sky tells light from shade, so do the moon and the glow of the west. */
-const underClearSky: Partial<Record<TimeOfDay, number>> = { dusk: 1.3, night: 0.8 };
+/** Below a closed sky and below a clear one, where the glow of the west and the moon tell light from shade. */
+const ofTime: Partial<Record<TimeOfDay, readonly [closed: number, clear: number]>> = { dusk: [2.2, 1.3], night: [1.2, 0.8] };
 
 /** Between houses, most of what one sees is in the shade, and eyes get used to that as well. */
 const leastInCity = 1;
 
-/**
- * How much more light dark things show. Eyes get used to the dark and film doesn't: it would turn a wood at sunset black, below a sky
- * that is still bright.
- */
-export function shadowFill({ time, weather, replaceSky }: Pick<WeatherLighting, "time" | "weather" | "replaceSky">, city = false): number {
-  const own = !replaceSky ? ofTime.noon : weather === "sun" && underClearSky[time] || ofTime[time];
+/** How much more light dark things show at dusk and night. Eyes get used to the dark and film doesn't: it would turn woods black, below a sky that still glows. */
+export function shadowFill({ time, weather }: Pick<WeatherLighting, "time" | "weather">, city = false): number {
+  const fills = ofTime[time];
+  if (!fills) return 0;
+  const own = fills[weather === "sun" ? 1 : 0];
   return city ? Math.max(own, leastInCity) : own;
 }

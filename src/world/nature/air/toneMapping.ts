@@ -6,12 +6,6 @@ const placeholder = "vec3 CustomToneMapping( vec3 color ) { return color; }";
 
 const vec3 = (values: readonly number[]) => `vec3( ${values.map((value) => value.toFixed(4)).join(", ")} )`;
 
-/** Where a grade asks for more contrast, only its lights get it: asphalt beside snow would be black. */
-const mostInShadow = 0.45;
-
-/** Off every grade's saturation. The film curve strengthens colours by itself. */
-const calmer = 0.18;
-
 /**
  * At night, what is grey turns blue and dull. Paint and all that a lamp lights keep their hue, as eyes see it that are used to moonlight: else an orange
  * jersey is pink, and bark below a lamp terracotta. Paint keeps some strength as well; leaves, sky and what is nearly black don't, and lamps glare.
@@ -33,8 +27,13 @@ const ownHue = /* glsl */`
 /** `fill` is how much of their own light dark things get again. They lose colour, as in all eyes. */
 type Toning = ColorGrade & { fill: number };
 
+const lightenDarkness = (fill: number) => /* glsl */`
+  float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
+  float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
+  color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );`;
+
 /**
- * Film curve, contrast, colourfulness but for greys and what glares already, olive instead of emerald greens, clearer whites, warm lights over cool shadows, lifted blacks.
+ * Film curve, contrast, colourfulness above all for dull colours, olive instead of neon greens, white instead of grey clouds, warm lights over cool shadows, lifted blacks.
  * Only greens with red in them turn olive, as leaves and grass have: paint and lamps keep theirs.
  */
 function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, tint, liftTint, fill }: Toning): string {
@@ -43,23 +42,20 @@ function gradedToneMapping({ saturation, vibrance, contrast, warmth: w, lift, ti
   return /* glsl */`${finiteColourChunk}
 vec3 CustomToneMapping( vec3 color ) {
   vec3 finite = finiteColour( color );
-  color = finite;
-  float own = max( dot( color, vec3( 0.2126, 0.7152, 0.0722 ) ), 0.0 );
-  float dark = ${fill.toFixed(4)} * exp( -12.5 * toneMappingExposure * own );
-  color = mix( own * vec3( 0.92, 1.02, 1.06 ), color, 1.0 / ( 1.0 + 0.5 * dark ) ) * ( 1.0 + dark );
+  color = finite;${fill > 0 ? lightenDarkness(fill) : ""}
   vec3 c = ACESFilmicToneMapping( color );
   vec3 p = sqrt( max( c, 0.0 ) );
-  p = mix( p, p * p * ( 3.0 - 2.0 * p ), mix( vec3( ${Math.min(contrast, mostInShadow).toFixed(4)} ), vec3( ${contrast.toFixed(4)} ), step( 0.5, p ) ) );
+  p = mix( p, p * p * ( 3.0 - 2.0 * p ), ${contrast.toFixed(4)} );
   c = p * p;
   float light = dot( c, vec3( 0.2126, 0.7152, 0.0722 ) );
-  float most = max( c.r, max( c.g, c.b ) );
-  float chroma = ( most - min( c.r, min( c.g, c.b ) ) ) / max( most, 0.0001 );
-  c = mix( vec3( light ), c, ${(saturation - calmer).toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) * smoothstep( 0.04, 0.24, chroma ) - 0.06 * smoothstep( 0.6, 0.95, chroma ) );
-  float leaf = max( c.g - max( c.r, c.b ), 0.0 ) * smoothstep( 0.1, 0.45, c.r / max( c.g, 0.0001 ) );
-  c += vec3( 0.17, -0.3, 0.0 ) * leaf;
+  float chroma = max( c.r, max( c.g, c.b ) ) - min( c.r, min( c.g, c.b ) );
+  vec2 others = c.rb / max( c.g, 0.0001 );
+  float leaf = smoothstep( 0.05, 0.25, others.x ) * ( 1.0 - smoothstep( 0.9, 1.6, others.x ) ) * ( 1.0 - smoothstep( 0.7, 0.95, others.y ) );
+  c = mix( vec3( light ), c, ${saturation.toFixed(4)} + ${vibrance.toFixed(4)} * ( 1.0 - smoothstep( 0.0, 0.6, chroma ) ) - 0.2 * leaf );
+  c += vec3( 0.27, -0.48, 0.0 ) * leaf * max( c.g - max( c.r, c.b ), 0.0 );
   c += 0.6 * c * c * c * ( 1.0 - c );
-  c *= mix( ${vec3([1 - 0.3 * w, 1, 1 + 0.3 * w])}, ${vec3([1 + 0.35 * w, 1 + 0.15 * w, 1 - 0.4 * w])}, smoothstep( 0.04, 0.5, light ) );
-  c = c * ${(1 - 0.06 * lift).toFixed(4)} + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
+  c *= mix( ${vec3([1 - 0.6 * w, 1 - 0.1 * w, 1 + w])}, ${vec3([1 + 0.7 * w, 1 + 0.15 * w, 1 - 0.8 * w])}, smoothstep( 0.04, 0.5, light ) );
+  c = c * ( 1.0 - ${lift.toFixed(4)} * ( 1.0 - c ) ) + ${vec3((liftTint ?? [1, 1, 1]).map((factor) => 0.06 * lift * factor))};
   c = clamp( c * ${vec3(tint ?? [1, 1, 1])}, 0.0, 1.0 );${isNight ? ownHue : ""}
   return c;
 }`;
