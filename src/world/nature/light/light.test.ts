@@ -53,8 +53,8 @@ it.each(themeIds)("lights %s the same, whatever the weather was before", (id) =>
 });
 
 it.each([
-  { what: "its own sky, trimmed", id: "lake", time: "auto", weather: "auto", has: { sun: 2.64, hemi: 0, environment: 0.44, sky: 0.76, density: 0.0011, exposure: 0.95 } },
-  { what: "its own evening sky", id: "vineyard", time: "auto", weather: "auto", has: { sun: 3.36, hemi: 0, environment: 0.44, sky: 0.82, density: 0.001, exposure: 1.2 } },
+  { what: "its own sky, trimmed", id: "lake", time: "auto", weather: "auto", has: { sun: 2.64, hemi: 0, environment: 0.44, sky: 0.62, density: 0.0011, exposure: 0.95 } },
+  { what: "its own evening sky", id: "vineyard", time: "auto", weather: "auto", has: { sun: 3.36, hemi: 0, environment: 0.44, sky: 1, density: 0.001, exposure: 1.2 } },
   { what: "red rock in the sun", id: "canyon", time: "noon", weather: "sun", has: { sun: 2.88, hemi: 0.2, environment: 0.484, sky: 0, density: 0.0006, exposure: 1 } },
   { what: "an evening storm", id: "lake", time: "evening", weather: "rain", has: { sun: 0.1073, hemi: 2.0639, environment: 0.2508, sky: 0, density: 0.00242, exposure: 0.9207 } },
   { what: "a storm at night", id: "alpine", time: "night", weather: "rain", has: { sun: 0.025, hemi: 2.94, environment: 0.359, sky: 0, density: 0.00165, exposure: 1.6783 } },

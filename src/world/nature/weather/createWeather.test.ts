@@ -31,7 +31,7 @@ it("trims the theme's own sky, however often it is asked to", () => {
   weather.bindLighting(light);
   const fog = scene.fog!.color as Color;
   expect(renderer.toneMappingExposure).toBeCloseTo(0.95);
-  expect([intensity.value, computed.material.uniforms.uSkyScale.value, fog.r / light.own.fog.colour[0]]).toEqual([0.76, 0.76, expect.closeTo(0.76)]);
+  expect([intensity.value, computed.material.uniforms.uSkyScale.value, fog.r / light.own.fog.colour[0]]).toEqual([0.62, 0.62, expect.closeTo(0.62)]);
   expect([photo.visible, scene.environment]).toEqual([true, null]);
   weather.dispose();
   expect(ShaderChunk).toEqual(chunks);

@@ -4,7 +4,7 @@ import { noFields, plainGround, villageColours } from "./defaults";
 export const hillsTheme: ThemePreset = {
   id: "hills",
   sky: { sunElev: 22, sunAzim: 240 },
-  light: { hemiSky: 0xD9E4F5, hemiGround: 0x7A6A40, hemi: 1.15, sun: 0xFFEED8, sunIntensity: 2.4, exposure: 1 },
+  light: { hemiSky: 0xD9E4F5, hemiGround: 0x7A6A40, hemi: 1.15, sun: 0xFFDCAE, sunIntensity: 2.4, exposure: 1 },
   fog: 0xE6DCCB,
   atmosphere: {
     hdri: "kloofendal_misty_morning_puresky_1k.hdr",

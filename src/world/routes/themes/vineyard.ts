@@ -3,8 +3,8 @@ import type { ThemePreset } from "../../records";
 export const vineyardTheme: ThemePreset = {
   id: "vineyard",
   sky: { sunElev: 21, sunAzim: 250 },
-  light: { hemiSky: 0xDDE0E6, hemiGround: 0x8A6A40, hemi: 1.45, sun: 0xFFEEDC, sunIntensity: 2.8, exposure: 1.2 },
-  fog: 0xEBDCC8,
+  light: { hemiSky: 0xF1D9BD, hemiGround: 0x8A6A40, hemi: 1.45, sun: 0xFFC890, sunIntensity: 2.8, exposure: 1.2 },
+  fog: 0xF0D6B4,
   atmosphere: {
     hdri: "belfast_sunset_puresky_1k.hdr",
     fogDensity: 0.001, fogBase: 10, fogFalloff: 120, hazeTint: 0.2, sunMin: 26,
