@@ -14,7 +14,8 @@ import { TabWarning } from "../devices/screens/TabWarning";
 import { setLanguage } from "../i18n/language";
 import { useInvitation } from "../online/groups/screens/useInvitation";
 import { FaultGuard } from "../ui/FaultGuard";
-import { installNavigation, setMenuNavigation } from "../ui/navigation/navigation";
+import { pageFocus } from "../ui/navigation/focus";
+import { installNavigation } from "../ui/navigation/navigation";
 import { NavHintBar } from "../ui/popups/NavHintBar";
 import { useLanguage } from "../ui/useLanguage";
 import { useSettings } from "../ui/useSettings";
@@ -48,7 +49,7 @@ export function AppRoot() {
   // Read when they run: the first ones come right after the stored settings have been applied.
   useEffect(() => applyTheme(trainerHub.settings.theme), [theme]);
   useEffect(() => setLanguage(trainerHub.settings.lang), [lang]);
-  useEffect(() => setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
+  useEffect(() => pageFocus.setMenuNavigation(trainerHub.settings.menuNav), [menuNav]);
   useEffect(() => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume), [music, musicVolume]);
 
   // A rider who is signed in sees the intro first, which takes it away itself.

@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef, type FormEvent, type PropsWithChildren, type ReactNode } from "react";
-import { focusWithLastMode } from "./navigation/focus";
+import { pageFocus } from "./navigation/focus";
 import { useBackToClose } from "./useBackToClose";
 
 interface Props {
@@ -20,7 +20,7 @@ export function Dialog({ title, aside, className = "", onClose, onSubmit, childr
   useBackToClose(onClose);
   useEffect(() => {
     const first = cover.current?.querySelector<HTMLElement>("[data-autofocus]");
-    if (first) focusWithLastMode(first);
+    if (first) pageFocus.focusWithLastMode(first);
   }, []);
 
   const panel = `dialog ${className}`;

@@ -1,6 +1,6 @@
 import { useRef, useState, type KeyboardEvent } from "react";
 import { translate } from "../../i18n/translate";
-import { focusWithLastMode } from "../../ui/navigation/focus";
+import { pageFocus } from "../../ui/navigation/focus";
 import { maxPasswordLength } from "../client/inputRules";
 import "./forms.css";
 
@@ -20,7 +20,7 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint }
 
   /** Arrows move within a text, so from its end the next one leads on. */
   function leaveAtEnd({ key, currentTarget: { selectionStart } }: KeyboardEvent<HTMLInputElement>): void {
-    if (key === "ArrowRight" && selectionStart === value.length && toggle.current) focusWithLastMode(toggle.current);
+    if (key === "ArrowRight" && selectionStart === value.length && toggle.current) pageFocus.focusWithLastMode(toggle.current);
   }
 
   return (

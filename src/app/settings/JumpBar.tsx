@@ -1,8 +1,7 @@
 import { useEffect, useRef, useState, type KeyboardEvent } from "react";
 import { translate } from "../../i18n/translate";
-import { focusElement, focusWithLastMode } from "../../ui/navigation/focus";
+import { pageFocus } from "../../ui/navigation/focus";
 import { readScreen } from "../../ui/navigation/screen";
-import { restOfJourneyPx, scrollPageTo } from "../../ui/navigation/scrolling";
 import { scrollBehavior } from "../../ui/reducedMotion";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
 
@@ -13,7 +12,7 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
   const pressed = useRef<SettingsSectionId>(undefined);
   useEffect(() => {
     // The page passes other sections on its way to the one that was pressed.
-    const isPassing = pressed.current !== undefined && pressed.current !== active && restOfJourneyPx() !== 0;
+    const isPassing = pressed.current !== undefined && pressed.current !== active && pageFocus.scroll.restPx !== 0;
     if (!isPassing) pressed.current = undefined;
     if (bar.current) bringActiveButton(bar.current, !isPassing);
   }, [active]);
@@ -21,7 +20,7 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
   const jumpTo = (id: SettingsSectionId) => {
     pressed.current = entrance.current = id;
     const section = sectionElement(id);
-    if (section) scrollPageTo(section);
+    if (section) pageFocus.scroll.toSection(section);
   };
   /** Who has pressed a button wants into its section, not through the rest of the bar and all that lies before. */
   const enter = (event: KeyboardEvent, id: SettingsSectionId) => {
@@ -30,7 +29,7 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
     const first = readScreen().scope.find(({ element }) => section?.contains(element));
     if (!first) return;
     event.preventDefault();
-    focusElement(first.element, "key");
+    pageFocus.focusElement(first.element, "key");
   };
   return (
     <nav ref={bar} className={`jump-bar${more.left ? " more-left" : ""}${more.right ? " more-right" : ""}`} aria-label={translate("Bereiche")} data-nav-sticky="">
@@ -79,6 +78,6 @@ function bringActiveButton(bar: HTMLElement, withFocus: boolean): void {
 
   const focused = document.activeElement;
   if (!withFocus || !focused || focused === button || !bar.contains(focused)) return;
-  if (focused.hasAttribute("data-nav-focus")) focusWithLastMode(button);
+  if (focused.hasAttribute("data-nav-focus")) pageFocus.focusWithLastMode(button);
   else button.focus({ preventScroll: true });
 }

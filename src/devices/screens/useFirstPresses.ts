@@ -21,7 +21,7 @@ export function useFirstPresses(card: RefObject<HTMLElement | null>): void {
 }
 
 /** Beside a gear on display, riders try whether the buttons shift it. */
-const shiftsNow = (button: ControllerButton) => showsGears() && /^gear/.test(buttonActions[button] ?? "");
+const shiftsNow = (button: ControllerButton) => showsGears() && (buttonActions[button]?.startsWith("gear") ?? false);
 
 function isLookedAt(card: HTMLElement | null): boolean {
   if (!card) return false;

@@ -8,8 +8,8 @@ import { tinyGame } from "../../../tests/tools/tinyGame";
 import type { ButtonEvent } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
+import { pageFocus } from "../../ui/navigation/focus";
 import { installNavigation } from "../../ui/navigation/navigation";
-import { navigationEnabled } from "../../ui/navigation/switches";
 import type { GameDefinition, GameSession, GameView } from "../records";
 import { GameStage } from "./GameStage";
 import "../../ui/styles/index.css";
@@ -62,7 +62,7 @@ it("is played with a controller alone, from the explanation to the list of score
   await expect.element(button("Los geht's")).toHaveFocus();
   press("a");
   await expect.element(button("Pause")).toBeVisible();
-  expect([navigationEnabled(), document.activeElement]).toEqual([false, document.body]);
+  expect([pageFocus.state.enabled, document.activeElement]).toEqual([false, document.body]);
 
   press("a");
   press("b");

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
-import { focusWithLastMode } from "../../ui/navigation/focus";
+import { pageFocus } from "../../ui/navigation/focus";
 import { SegmentedControl } from "../../ui/SegmentedControl";
 import { useHubValue } from "../../ui/useTrainerHub";
 import { gameDifficulties } from "../records";
@@ -21,7 +21,7 @@ export function IntroCard({ run, onLeave }: { run: StageRun; onLeave: () => void
   const best = scores.at(0);
   const startRef = useRef<HTMLButtonElement>(null);
   const isExplained = run.howTo !== null;
-  useEffect(() => { if (!isExplained && startRef.current) focusWithLastMode(startRef.current); }, [isExplained]);
+  useEffect(() => { if (!isExplained && startRef.current) pageFocus.focusWithLastMode(startRef.current); }, [isExplained]);
   return (
     <div className="g-intro night">
       <div className="g-card">

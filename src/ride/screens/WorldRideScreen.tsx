@@ -1,7 +1,7 @@
 import { use, useEffect, useEffectEvent, useState } from "react";
 import { useSimulator } from "../../devices/useSimulator";
 import { pushBackHandler } from "../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../ui/navigation/navigation";
+import { pageFocus } from "../../ui/navigation/focus";
 import { loadWorldSelection } from "../session/worldSelection";
 import { routePathsReady } from "../../world/routes/routePathsReady";
 import { RideView } from "../view/RideView";
@@ -30,7 +30,7 @@ function useSelectNavigation(isShown: boolean, onExit: () => void): void {
   const exit = useEffectEvent(onExit);
   useEffect(() => {
     if (!isShown) return undefined;
-    setNavigationEnabled(true);
+    pageFocus.setNavigationEnabled(true);
     const button = document.querySelector<HTMLElement>(".rs-start .btn.primary");
     const card = document.querySelector<HTMLElement>(".rs-card[aria-pressed='true']");
     // On a phone the cards lie side by side.

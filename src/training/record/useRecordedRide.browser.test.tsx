@@ -7,8 +7,8 @@ import { FakeController } from "../../../tests/tools/fakeDrivers";
 import type { ButtonEvent } from "../../core/records";
 import { trainerHub } from "../../core/trainerHub";
 import { runBackHandlers } from "../../ui/navigation/backStack";
+import { pageFocus } from "../../ui/navigation/focus";
 import { installNavigation } from "../../ui/navigation/navigation";
-import { navigationEnabled } from "../../ui/navigation/switches";
 import { RecordedRide } from "./recordedRide";
 import { useRecordedRide } from "./useRecordedRide";
 
@@ -69,7 +69,7 @@ it.each<{ by: string; toggle: () => unknown }>([
   for (const state of ["paused", "riding", "paused", "riding"]) {
     trainerHub.setTarget({ kind: "erg", watts: 200 });
     await toggle();
-    expect([ride.state, navigationEnabled(), trainerHub.target.kind]).toEqual([state, state === "paused", state === "paused" ? "free" : "erg"]);
+    expect([ride.state, pageFocus.state.enabled, trainerHub.target.kind]).toEqual([state, state === "paused", state === "paused" ? "free" : "erg"]);
   }
   expect(heard).toEqual([]);
 });
@@ -95,7 +95,7 @@ it("gives each press to the ride or to the menu over it, and leaves the gears to
   ride.end();
   show();
   press("b");
-  expect([heard.at(-1), navigationEnabled()]).toEqual(["leave", true]);
+  expect([heard.at(-1), pageFocus.state.enabled]).toEqual(["leave", true]);
 });
 
 it.each([{ pausesHidden: true, state: "paused" }, { pausesHidden: false, state: "riding" }])("is $state on a hidden page, when told so: $pausesHidden", ({ pausesHidden, state }) => {

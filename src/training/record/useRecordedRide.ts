@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { ControllerAction } from "../../core/records";
 import { hubPage } from "../../core/trainer/hubPage";
 import { pushBackHandler } from "../../ui/navigation/backStack";
+import { pageFocus } from "../../ui/navigation/focus";
 import { takeKeys } from "../../ui/navigation/keyTakers";
-import { setNavigationEnabled } from "../../ui/navigation/navigation";
 import { useHubAction } from "../../ui/useTrainerHub";
 import type { RideState } from "./recordedRide";
 
@@ -26,7 +26,7 @@ export interface RideControls {
 /** What means the same in every ride: menu button, back and Escape pause it and go on, and while riding no press moves through menus. */
 export function useRecordedRide(controls: RideControls): void {
   const { pausesHidden = false } = controls;
-  const giveControls = () => setNavigationEnabled(controls.state() !== "riding");
+  const giveControls = () => pageFocus.setNavigationEnabled(controls.state() !== "riding");
   const pause = () => {
     controls.pause();
     giveControls();
@@ -38,7 +38,7 @@ export function useRecordedRide(controls: RideControls): void {
 
   // At once: the next press belongs to the card that was just drawn.
   useLayoutEffect(giveControls);
-  useLayoutEffect(() => () => setNavigationEnabled(true), []);
+  useLayoutEffect(() => () => pageFocus.setNavigationEnabled(true), []);
 
   const back = useEffectEvent((): boolean => {
     const state = controls.state();

@@ -9,8 +9,8 @@ import { normaliseSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
+import { pageFocus } from "../../ui/navigation/focus";
 import { installNavigation } from "../../ui/navigation/navigation";
-import { navigationEnabled } from "../../ui/navigation/switches";
 import { rideRecorder } from "../record/rideRecorder";
 import { TrainingScreen } from "./TrainingScreen";
 import "../../ui/styles/index.css";
@@ -60,7 +60,7 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
   await expect.poll(() => trainerHub.target).toEqual({ kind: "erg", watts: 100 });
   press("b");
   await expect.element(button("Weiter")).toHaveFocus();
-  expect([trainerHub.target.kind, navigationEnabled()]).toEqual(["free", true]);
+  expect([trainerHub.target.kind, pageFocus.state.enabled]).toEqual(["free", true]);
   press("a");
   await expect.poll(isPaused).toBe(false);
   press("b");
@@ -71,7 +71,7 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
   await expect.poll(() => trainerHub.target.kind).toBe("erg");
   press("a");
   await expect.element(page.getByText("Der Test war zu kurz für ein Ergebnis. Fahre mindestens eine Minute.")).toBeVisible();
-  expect([rideRecorder.active, trainerHub.target.kind, navigationEnabled()]).toEqual([false, "free", true]);
+  expect([rideRecorder.active, trainerHub.target.kind, pageFocus.state.enabled]).toEqual([false, "free", true]);
   runBackHandlers();
   await expect.element(button(/^Rampentest/)).toBeVisible();
 });
@@ -190,7 +190,7 @@ it("leaves nothing behind when a ride's screen just goes away", async () => {
       await button(ride).click();
       await expect.poll(() => rideRecorder.active).toBe(true);
       flushSync(() => root.render(null));
-      expect([rideRecorder.active, trainerHub.target.kind, navigationEnabled(), runBackHandlers()]).toEqual([false, "free", true, false]);
+      expect([rideRecorder.active, trainerHub.target.kind, pageFocus.state.enabled, runBackHandlers()]).toEqual([false, "free", true, false]);
       await expect.poll(() => leftovers.count()).toBe(0);
     } finally {
       leftovers.dispose();

@@ -1,97 +1,129 @@
-import { endEdit, isEdited } from "./editing";
-import { isSteppable, isTextField, type TextField } from "./fields";
-import { updateHintMode } from "./hintMode";
-import { rememberFocus } from "./memory";
+import { Emitter } from "../../core/emitter";
+import { FieldEditor } from "./fieldEditor";
+import { isSteppable, isTextField, type NavPopup } from "./fields";
+import { hintModeOf, type HintMode } from "./hintMode";
+import { clearMarks, markFocus, restoreSoftKeyboards, suppressSoftKeyboard } from "./marks";
+import { FocusMemory } from "./memory";
 import { readScreen, type Screen } from "./screen";
-import { padCovers, scrollIntoView } from "./scrolling";
+import { padCovers, PageScroll } from "./scrolling";
 
 /** `pad`: by controller buttons, `key`: by keyboard. */
 export type NavMode = "pad" | "key";
 
-let visible = false;
-let lastMode: NavMode = "pad";
-/** While focus moves, its own event finds the screen already read. */
-let moving: Screen | undefined;
-
-export const isFocusVisible = (): boolean => visible;
-
-/** The rider uses keys or buttons from now on. */
-export function showFocus(mode: NavMode): void {
-  visible = true;
-  lastMode = mode;
+interface NavState {
+  /** Screens switch it off while they take keys and controllers for themselves. */
+  enabled: boolean;
+  /** The rider's setting: without it, only the keyboard navigates. */
+  menu: boolean;
+  /** The rider uses keys or buttons, and wants to read what they do. */
+  inputInUse: boolean;
+  popup: NavPopup | undefined;
+  hintMode: HintMode;
 }
 
-export function hideFocus(): void {
-  visible = false;
-  clearMarks();
-}
+/** What keys and buttons act on: the one thing on the page that has the focus, and how riders get there. */
+export class PageFocus {
+  /** Tells of each new `state`. */
+  readonly onChange = new Emitter();
+  readonly editor = new FieldEditor();
+  readonly memory = new FocusMemory();
+  readonly scroll = new PageScroll();
+  state: Readonly<NavState> = { enabled: true, menu: true, inputInUse: false, popup: undefined, hintMode: "move" };
+  isVisible = false;
+  #lastMode: NavMode = "pad";
+  /** While focus moves, its own event finds the screen already read. */
+  #moving: Screen | undefined;
 
-export function clearMarks(): void {
-  for (const element of document.querySelectorAll(".nav-focus, [data-nav-focus]")) {
-    element.classList.remove("nav-focus");
-    element.removeAttribute("data-nav-focus");
+  get padNavigationActive(): boolean { return this.state.enabled && this.state.menu; }
+
+  /** Screens that take the controller for themselves switch navigation off, and on again when they are paused or left. */
+  setNavigationEnabled(on: boolean): void {
+    if (!this.#set("enabled", on)) return;
+    if (!on) {
+      this.editor.end();
+      this.closeNavPopup();
+      clearMarks();
+    }
+    this.updateHintMode();
+  }
+
+  setMenuNavigation(on: boolean): void {
+    if (!this.#set("menu", on)) return;
+    if (!on) clearMarks();
+    this.updateHintMode();
+  }
+
+  setNavInputInUse(on: boolean): void { this.#set("inputInUse", on); }
+
+  openNavPopup(popup: NavPopup): void { if (this.#set("popup", popup)) this.updateHintMode(); }
+  closeNavPopup(): void { if (this.#set("popup", undefined)) this.updateHintMode(); }
+
+  /** The rider uses keys or buttons from now on. */
+  show(mode: NavMode): void {
+    this.isVisible = true;
+    this.#lastMode = mode;
+  }
+
+  /** The rider points at things from now on. */
+  hide(): void {
+    this.isVisible = false;
+    clearMarks();
+    restoreSoftKeyboards();
+    this.endEdit();
+  }
+
+  endEdit(how?: { revert: boolean }): void {
+    this.editor.end(how);
+    this.updateHintMode();
+  }
+
+  focusElement(element: HTMLElement, mode: NavMode, screen: Screen = readScreen()): void {
+    this.show(mode);
+    if (!this.editor.edits(element)) this.editor.end();
+    markFocus(element);
+    const isNumber = isSteppable(element) && element.type === "number";
+    if (mode === "pad" && (isTextField(element) || isNumber)) suppressSoftKeyboard(element);
+    this.#moving = screen;
+    try {
+      element.focus({ preventScroll: true });
+    } finally {
+      this.#moving = undefined;
+    }
+    if (mode === "key" && isNumber) element.select();
+    padCovers(element);
+    this.scroll.intoView(element);
+    this.#remember(element, { ...screen, focused: screen.scope.find((place) => place.element === element) });
+  }
+
+  focusWithLastMode(element: HTMLElement): void { this.focusElement(element, this.#lastMode); }
+
+  /** Whatever moved the focus there. */
+  arrived(element: HTMLElement): void {
+    if (!this.editor.edits(element)) this.editor.end();
+    if (this.isVisible) markFocus(element);
+    // `focusElement` goes on to remember the element itself.
+    if (!this.#moving) this.#remember(element, readScreen());
+  }
+
+  #remember(element: HTMLElement, screen: Screen): void {
+    this.memory.remember(element, screen);
+    this.updateHintMode(screen);
+  }
+
+  updateHintMode({ focused }: Screen = readScreen()): void {
+    const { popup } = this.state;
+    const element = focused?.element;
+    this.#set("hintMode", popup ? popup.kind === "keyboard" ? "keyboard" : "list" : hintModeOf(element, this.editor.edits(element)));
+  }
+
+  /** Returns whether this was a change. */
+  #set<Name extends keyof NavState>(name: Name, value: NavState[Name]): boolean {
+    if (this.state[name] === value) return false;
+    this.state = { ...this.state, [name]: value };
+    this.onChange.emit();
+    return true;
   }
 }
 
-export function markFocus(element: HTMLElement): void {
-  if (element.classList.contains("nav-focus")) return;
-  clearMarks();
-  element.classList.add("nav-focus");
-  element.setAttribute("data-nav-focus", "");
-}
-
-export function focusElement(element: HTMLElement, mode: NavMode, screen: Screen = readScreen()): void {
-  showFocus(mode);
-  if (!isEdited(element)) endEdit();
-  markFocus(element);
-  if (mode === "pad" && (isTextField(element) || isNumber(element))) suppressSoftKeyboard(element);
-  moving = screen;
-  try {
-    element.focus({ preventScroll: true });
-  } finally {
-    moving = undefined;
-  }
-  if (mode === "key" && isNumber(element)) element.select();
-  padCovers(element);
-  scrollIntoView(element);
-  const now = { ...screen, focused: screen.scope.find((place) => place.element === element) };
-  rememberFocus(element, now);
-  updateHintMode(now);
-}
-
-export function focusWithLastMode(element: HTMLElement): void {
-  focusElement(element, lastMode);
-}
-
-/** Whatever moved the focus there. */
-export function focusArrived(element: HTMLElement): void {
-  if (!isEdited(element)) endEdit();
-  if (visible) markFocus(element);
-  // `focusElement` goes on to remember the element and update the hints itself.
-  if (moving) return;
-  const screen = readScreen();
-  rememberFocus(element, screen);
-  updateHintMode(screen);
-}
-
-const isNumber = (element: HTMLElement): element is HTMLInputElement => isSteppable(element) && element.type === "number";
-
-/** A controller opens our own keyboard, so the phone's stays closed until the field is left. */
-function suppressSoftKeyboard(field: TextField): void {
-  if (field.dataset.navIm !== undefined) return;
-  field.dataset.navIm = field.inputMode;
-  field.inputMode = "none";
-  field.addEventListener("blur", () => restoreSoftKeyboard(field), { once: true });
-}
-
-function restoreSoftKeyboard(field: HTMLElement): void {
-  const saved = field.dataset.navIm;
-  if (saved === undefined) return;
-  if (saved === "") field.removeAttribute("inputmode");
-  else field.inputMode = saved;
-  delete field.dataset.navIm;
-}
-
-export function restoreSoftKeyboards(): void {
-  document.querySelectorAll<HTMLElement>("[data-nav-im]").forEach(restoreSoftKeyboard);
-}
+/** The program's own. */
+export const pageFocus = new PageFocus();

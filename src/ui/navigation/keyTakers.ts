@@ -1,7 +1,5 @@
 import type { Unsubscribe } from "../../core/emitter";
 import { Takers } from "../../core/takers";
-import type { TrainerHub } from "../../core/trainerHub";
-import { steersAController } from "./simulatedKeys";
 
 const takers = new Takers<KeyboardEvent>();
 
@@ -11,11 +9,5 @@ const takers = new Takers<KeyboardEvent>();
  */
 export const takeKeys = (taker: (event: KeyboardEvent) => boolean): Unsubscribe => takers.add(taker);
 
-/** The page's one listener for keys. What a field has used is left out, and what a simulated controller hears as its own button. */
-export function offerKeys(hub: TrainerHub, signal: AbortSignal): void {
-  document.addEventListener("keydown", (event) => {
-    if (event.defaultPrevented || steersAController(event, hub) || !takers.offer(event)) return;
-    event.preventDefault();
-    event.stopPropagation();
-  }, { signal });
-}
+/** Returns whether somebody took it. */
+export const offerKey = (event: KeyboardEvent): boolean => takers.offer(event);

@@ -1,37 +1,34 @@
-import { endEdit, isEditing } from "./editing";
 import { isSelect, isSteppable, isTextField } from "./fields";
-import { focusElement, showFocus } from "./focus";
+import type { PageFocus } from "./focus";
 import type { Direction } from "./geometry";
 import { back, confirm, move, page } from "./moving";
 import { readScreen } from "./screen";
-import { setNavInputInUse } from "./switches";
-import { updateHintMode } from "./hintMode";
 
 const arrows: Partial<Record<string, Direction>> = { ArrowUp: "up", ArrowDown: "down", ArrowLeft: "left", ArrowRight: "right" };
 
 /** Returns whether the key means something in menus. */
-export function handleKey(event: KeyboardEvent): boolean {
+export function handleKey(focus: PageFocus, event: KeyboardEvent): boolean {
   if (event.altKey || event.ctrlKey || event.metaKey) return false;
-  const run = meaningOf(event);
+  const run = meaningOf(focus, event);
   if (!run) return false;
-  showFocus("key");
-  setNavInputInUse(true);
+  focus.show("key");
+  focus.setNavInputInUse(true);
   run();
   return true;
 }
 
-function meaningOf(event: KeyboardEvent): (() => void) | undefined {
+function meaningOf(focus: PageFocus, event: KeyboardEvent): (() => void) | undefined {
   const { key, target } = event;
   const direction = arrows[key];
-  if (direction) return movesCaret(target, direction) ? undefined : () => move(direction, "key");
+  if (direction) return movesCaret(target, direction) ? undefined : () => move(focus, direction, "key");
   switch (key) {
     // In a field, the upper key means more.
-    case "PageDown": return () => void page(1, "key", -1);
-    case "PageUp": return () => void page(-1, "key", 1);
-    case "Enter": case " ": return pressOf(key, target);
+    case "PageDown": return () => void page(focus, 1, "key", -1);
+    case "PageUp": return () => void page(focus, -1, "key", 1);
+    case "Enter": case " ": return pressOf(focus, key, target);
     // A key held down leads back once, not through every screen behind.
-    case "Escape": return () => { if (!event.repeat) back(); };
-    case "Tab": return tabInTrap(event.shiftKey);
+    case "Escape": return () => { if (!event.repeat) back(focus); };
+    case "Tab": return tabInTrap(focus, event.shiftKey);
   }
   return undefined;
 }
@@ -45,23 +42,18 @@ function movesCaret(target: EventTarget | null, direction: Direction): boolean {
   return !readOnly && !(selectionStart === edge && selectionEnd === edge);
 }
 
-function pressOf(key: string, target: EventTarget | null): (() => void) | undefined {
-  if (isEditing()) {
-    return () => {
-      endEdit();
-      updateHintMode();
-    };
-  }
+function pressOf(focus: PageFocus, key: string, target: EventTarget | null): (() => void) | undefined {
+  if (focus.editor.isOpen) return () => focus.endEdit();
   const element = target instanceof Element ? target : undefined;
-  return (key === "Enter" && isSteppable(element)) || isSelect(element) ? () => confirm("key") : undefined;
+  return (key === "Enter" && isSteppable(element)) || isSelect(element) ? () => confirm(focus, "key") : undefined;
 }
 
 /** Round and round inside of a dialog. */
-function tabInTrap(back: boolean): (() => void) | undefined {
+function tabInTrap(focus: PageFocus, back: boolean): (() => void) | undefined {
   const screen = readScreen();
   const { trap, scope } = screen;
   if (!trap || scope.length === 0) return undefined;
   const at = scope.findIndex(({ element }) => element === document.activeElement);
   const next = at < 0 && back ? scope.length - 1 : (at + (back ? -1 : 1) + scope.length) % scope.length;
-  return () => focusElement(scope[next].element, "key", screen);
+  return () => focus.focusElement(scope[next].element, "key", screen);
 }

@@ -4,16 +4,17 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { FakeController } from "../../../tests/tools/fakeDrivers";
+import { watchLeftovers } from "../../../tests/tools/leftovers";
 import type { Unsubscribe } from "../../core/emitter";
 import type { ControllerButton } from "../../core/records";
-import { trainerHub } from "../../core/trainerHub";
+import { TrainerHub, trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/language";
 import { NavHintBar } from "../popups/NavHintBar";
 import { SegmentedControl } from "../SegmentedControl";
 import "../styles/index.css";
 import { pushBackHandler } from "./backStack";
-import { currentHintMode } from "./hintMode";
-import { installNavigation } from "./navigation";
+import { PageFocus, pageFocus } from "./focus";
+import { FocusNavigation, installNavigation } from "./navigation";
 
 let root: Root;
 let uninstall: Unsubscribe;
@@ -111,9 +112,9 @@ it("changes a number only between two confirms, and back undoes it", async () =>
   show(<Screen name="form" buttons={["A"]}><Fields /></Screen>);
   const field = document.querySelector("input")!;
   await keys("{ArrowDown}{ArrowDown}");
-  expect([focused(), currentHintMode()]).toEqual(["Gewicht", "field"]);
+  expect([focused(), pageFocus.state.hintMode]).toEqual(["Gewicht", "field"]);
   await keys("{Enter}{ArrowUp}{ArrowUp}");
-  expect([field.value, currentHintMode()]).toEqual(["80", "edit"]);
+  expect([field.value, pageFocus.state.hintMode]).toEqual(["80", "edit"]);
   await keys("{Escape}");
   expect(field.value).toBe("72");
   await keys("{Enter}{ArrowDown}{Enter}{ArrowUp}");
@@ -188,7 +189,7 @@ it("opens lists and texts that a controller can work, and types with a real keyb
   document.querySelector("select")!.focus();
   press("a");
   await settled("Berge");
-  expect([currentHintMode(), document.querySelector(".nav-hints")?.textContent]).toEqual(["list", "▲▼BewegenAÜbernehmenBAbbrechen"]);
+  expect([pageFocus.state.hintMode, document.querySelector(".nav-hints")?.textContent]).toEqual(["list", "▲▼BewegenAÜbernehmenBAbbrechen"]);
   press("down");
   press("a");
   await settled("Strecke");
@@ -239,4 +240,36 @@ it("reads each candidate once for a press, before it writes anything", async () 
   expect(new Set(read.mock.contexts.filter((_, i) => read.mock.invocationCallOrder[i] > first))).toEqual(new Set([document.activeElement]));
   read.mockRestore();
   marks.mockRestore();
+});
+
+it("shares nothing with another one on the same page, and leaves nothing behind", async () => {
+  uninstall();
+  show(<Screen name="two" buttons={["A", "B", "C"]}><select aria-label="Strecke"><option>Alpen</option></select></Screen>);
+  const riders = [1, 2].map(() => ({ focus: new PageFocus(), hub: new TrainerHub(), pad: new FakeController() }));
+  const [one, other] = riders;
+  for (const { hub, pad } of riders) hub.addController(pad);
+  const leftovers = watchLeftovers();
+  try {
+    const navigations = riders.map(({ focus, hub }) => new FocusNavigation(focus, hub));
+    one.pad.press("down");
+    one.pad.press("down");
+    expect([focused(), one.focus.isVisible, other.focus.isVisible]).toEqual(["B", true, false]);
+    document.querySelector("select")!.focus();
+    one.pad.press("a");
+    expect(riders.map(({ focus }) => focus.state.hintMode)).toEqual(["list", "select"]);
+    one.focus.setNavigationEnabled(false);
+    one.pad.press("up");
+    other.pad.press("up");
+    expect(focused()).toBe("C");
+    one.focus.setNavigationEnabled(true);
+    // A key is for one of them.
+    await keys("{ArrowUp}");
+    expect(focused()).toBe("B");
+    for (const navigation of navigations) navigation.dispose();
+    for (const { pad } of riders) pad.press("down");
+    await keys("{ArrowDown}");
+    expect([focused(), leftovers.count()]).toEqual(["B", 0]);
+  } finally {
+    leftovers.dispose();
+  }
 });

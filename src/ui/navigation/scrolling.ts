@@ -15,49 +15,6 @@ export function scrollAreaOf(element: Element): ScrollArea {
   return { element: document.scrollingElement ?? document.documentElement, top: 0, height: innerHeight };
 }
 
-const comesToRestMs = 400;
-let lastMoveMs = -Infinity;
-
-/** Whoever presses on while the page still moves wants to see what has the focus, not how the page gets there. */
-function pressedBehavior(): ScrollBehavior {
-  const sinceMs = performance.now() - lastMoveMs;
-  lastMoveMs = performance.now();
-  return sinceMs < comesToRestMs ? "instant" : scrollBehavior();
-}
-
-/** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
-export function scrollByShare({ element, height }: ScrollArea, share: number): void {
-  journey = undefined;
-  element.scrollBy({ top: share * height, behavior: pressedBehavior() });
-}
-
-/** Where the page is on its way to, which takes less than a second. */
-let journey: { section: Element; toPx: number; startMs: number } | undefined;
-
-/** How far the page still has to go to where `scrollPageTo` sent it. */
-export function restOfJourneyPx(): number {
-  if (!journey?.section.isConnected || performance.now() - journey.startMs > 1000) journey = undefined;
-  return journey ? journey.toPx - scrollY : 0;
-}
-
-/** Whoever presses the next key while the page still moves goes on from where it leads. */
-export function scrollPageTo(section: Element): void {
-  const { scrollHeight, clientHeight } = document.documentElement;
-  const sectionPx = section.getBoundingClientRect().top + scrollY - (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
-  const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
-  journey = { section, toPx, startMs: performance.now() };
-  scrollTo({ top: toPx, behavior: scrollBehavior() });
-}
-
-export function scrollIntoView(element: Element): void {
-  const rest = restOfJourneyPx();
-  const { top, bottom } = element.getBoundingClientRect();
-  // The page is already on its way there. Its foot may lie under a bar.
-  if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
-  journey = undefined;
-  element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: pressedBehavior() });
-}
-
 /** Keeps a focused element clear of bars that are fixed over the bottom of its scroll area. */
 export function padCovers(element: HTMLElement): void {
   const area = scrollAreaOf(element).element as HTMLElement;
@@ -68,15 +25,60 @@ export function padCovers(element: HTMLElement): void {
   area.style.scrollPaddingBottom = padding > 0 ? `${padding}px` : "";
 }
 
+const comesToRestMs = 400;
 const stickyBar = ".topbar, [data-nav-sticky]";
 
-/**
- * Boxes as the rider thinks of them: content by its place on the whole page, so that what is scrolled away still lies above,
- * and bars that stick to the window above all of it. From within a bar, everything lies where it truly is, or will be once the page has arrived.
- */
-export function boxesForTravel({ trap, focused }: Screen, places: readonly Place[]): Box[] {
-  if (trap) return places.map(({ box }) => box);
-  const fromBar = focused?.element.closest(stickyBar) ?? null;
-  const shift = fromBar ? -restOfJourneyPx() : scrollY;
-  return places.map(({ element, box }) => element.closest(stickyBar) ? box : { ...box, top: box.top + shift });
+/** Moves the page to where the rider's presses lead. */
+export class PageScroll {
+  #lastMoveMs = -Infinity;
+  /** Where the page is on its way to, which takes less than a second. */
+  #journey: { section: Element; toPx: number; startMs: number } | undefined;
+
+  /** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
+  byShare({ element, height }: ScrollArea, share: number): void {
+    this.#journey = undefined;
+    element.scrollBy({ top: share * height, behavior: this.#pressedBehavior() });
+  }
+
+  /** Whoever presses the next key while the page still moves goes on from where it leads. */
+  toSection(section: Element): void {
+    const { scrollHeight, clientHeight } = document.documentElement;
+    const sectionPx = section.getBoundingClientRect().top + scrollY - (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
+    const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
+    this.#journey = { section, toPx, startMs: performance.now() };
+    scrollTo({ top: toPx, behavior: scrollBehavior() });
+  }
+
+  /** How far the page still has to go to where `toSection` sent it. */
+  get restPx(): number {
+    const journey = this.#journey;
+    return journey?.section.isConnected && performance.now() - journey.startMs <= 1000 ? journey.toPx - scrollY : 0;
+  }
+
+  intoView(element: Element): void {
+    const rest = this.restPx;
+    const { top, bottom } = element.getBoundingClientRect();
+    // The page is already on its way there. Its foot may lie under a bar.
+    if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
+    this.#journey = undefined;
+    element.scrollIntoView({ block: "nearest", inline: "nearest", behavior: this.#pressedBehavior() });
+  }
+
+  /**
+   * Boxes as the rider thinks of them: content by its place on the whole page, so that what is scrolled away still lies above,
+   * and bars that stick to the window above all of it. From within a bar, everything lies where it truly is, or will be once the page has arrived.
+   */
+  boxesForTravel({ trap, focused }: Screen, places: readonly Place[]): Box[] {
+    if (trap) return places.map(({ box }) => box);
+    const fromBar = focused?.element.closest(stickyBar) ?? null;
+    const shift = fromBar ? -this.restPx : scrollY;
+    return places.map(({ element, box }) => element.closest(stickyBar) ? box : { ...box, top: box.top + shift });
+  }
+
+  /** Whoever presses on while the page still moves wants to see what has the focus, not how the page gets there. */
+  #pressedBehavior(): ScrollBehavior {
+    const sinceMs = performance.now() - this.#lastMoveMs;
+    this.#lastMoveMs = performance.now();
+    return sinceMs < comesToRestMs ? "instant" : scrollBehavior();
+  }
 }

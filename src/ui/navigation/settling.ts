@@ -1,94 +1,98 @@
-import { focusWithLastMode, isFocusVisible, markFocus } from "./focus";
-import { updateHintMode } from "./hintMode";
-import { lastFocusOutsideTraps, nearestToLastFocus, rememberedPlace } from "./memory";
+import type { Unsubscribe } from "../../core/emitter";
+import type { PageFocus } from "./focus";
+import { markFocus } from "./marks";
 import { firstPlace, readScreen, screenSignature, type Screen } from "./screen";
-import { navigationEnabled } from "./switches";
 
 /** A screen that has shown no more for so long has nothing more to show. */
 const fillsForMs = 1000;
 
-let timer: ReturnType<typeof setTimeout> | undefined;
-let lastCall: { signature: string; timer: ReturnType<typeof setTimeout> } | undefined;
-let trap: HTMLElement | undefined;
-/** Where focus returns when the dialog closes. */
-let returnTo: HTMLElement | undefined;
-let settled = "";
-
-/** Many changes in a row settle once. */
-export function settleSoon(): void {
-  if (timer === undefined && navigationEnabled()) timer = setTimeout(settle, 60);
-}
-
-export function cancelSettling(): void {
-  clearTimeout(timer);
-  timer = undefined;
-  endWait();
-}
-
-function endWait(): void {
-  clearTimeout(lastCall?.timer);
-  lastCall = undefined;
-}
-
-/** The rider comes back to a screen that has fewer things than it had: what had the focus may never appear. */
-function waitToFill(signature: string): void {
-  if (lastCall?.signature === signature) return;
-  endWait();
-  lastCall = { signature, timer: setTimeout(() => { settle({ isFull: true }); }, fillsForMs) };
-}
-
-export function forgetTrap(): void {
-  trap = returnTo = undefined;
-}
-
 /** Gives focus a place again after the screen has changed. */
-function settle({ isFull = false } = {}): void {
-  clearTimeout(timer);
-  timer = undefined;
-  if (!navigationEnabled()) return;
-  const screen = readScreen();
-  const lost = isFocusVisible() && !screen.focused;
-  if (moveWithTrap(screen, lost)) return;
+export class Settling {
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #lastCall: { signature: string; timer: ReturnType<typeof setTimeout> } | undefined;
+  #trap: HTMLElement | undefined;
+  /** Where focus returns when the dialog closes. */
+  #returnTo: HTMLElement | undefined;
+  /** Signature of the screen on which focus has its place. */
+  #settled = "";
 
-  const signature = screenSignature();
-  if (signature === settled) {
-    const nearest = lost ? nearestToLastFocus(screen) : undefined;
-    if (nearest) return focusWithLastMode(nearest.element);
-  } else {
-    if (lost) {
-      const element = elementOfNewScreen(screen, isFull);
-      // Not filled yet: the next change tries again, also when it leads back to the screen before.
-      settled = element ? signature : "";
-      if (element) focusWithLastMode(element);
-      else waitToFill(signature);
-      return;
-    }
-    settled = signature;
+  /** Many changes in a row settle once. */
+  readonly #changes = new MutationObserver(() => { if (this.focus.state.enabled) this.#timer ??= setTimeout(() => this.#settle(), 60); });
+  readonly #stopListening: Unsubscribe;
+
+  constructor(private readonly focus: PageFocus) {
+    this.#changes.observe(document.body, { childList: true, subtree: true });
+    this.#stopListening = focus.onChange.on(() => { if (!focus.state.enabled) this.#trap = this.#returnTo = undefined; });
   }
-  if (screen.focused && isFocusVisible()) markFocus(screen.focused.element);
-  updateHintMode(screen);
-}
 
-/** Follows dialogs that open and close. Returns whether focus has found its place. */
-function moveWithTrap(screen: Screen, lost: boolean): boolean {
-  if (screen.trap === trap) return false;
-  if (screen.trap && !trap?.isConnected) returnTo = lastFocusOutsideTraps();
-  trap = screen.trap;
-  const next = trap ? firstPlace(screen.scope)?.element : takeReturn(screen);
-  if (!lost || !next) return false;
-  focusWithLastMode(next);
-  return true;
-}
+  dispose(): void {
+    this.#changes.disconnect();
+    this.#stopListening();
+    clearTimeout(this.#timer);
+    this.#endWait();
+  }
 
-function takeReturn(screen: Screen): HTMLElement | undefined {
-  const element = returnTo;
-  returnTo = undefined;
-  return screen.all.some((place) => place.element === element) ? element : undefined;
-}
+  #endWait(): void {
+    clearTimeout(this.#lastCall?.timer);
+    this.#lastCall = undefined;
+  }
 
-function elementOfNewScreen(screen: Screen, isFull: boolean): HTMLElement | undefined {
-  const remembered = rememberedPlace(screen, isFull);
-  if (remembered && remembered !== "later") return remembered.element;
-  if (!screen.trap) scrollTo({ top: 0 });
-  return remembered === "later" ? undefined : firstPlace(screen.scope, { anyway: false })?.element;
+  /** The rider comes back to a screen that has fewer things than it had: what had the focus may never appear. */
+  #waitToFill(signature: string): void {
+    if (this.#lastCall?.signature === signature) return;
+    this.#endWait();
+    this.#lastCall = { signature, timer: setTimeout(() => this.#settle(true), fillsForMs) };
+  }
+
+  #settle(isFull = false): void {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    const { focus } = this;
+    if (!focus.state.enabled) return;
+    const screen = readScreen();
+    const lost = focus.isVisible && !screen.focused;
+    if (this.#moveWithTrap(screen, lost)) return;
+
+    const signature = screenSignature();
+    if (signature === this.#settled) {
+      const nearest = lost ? focus.memory.nearest(screen) : undefined;
+      if (nearest) return focus.focusWithLastMode(nearest.element);
+    } else {
+      if (lost) {
+        const element = this.#elementOfNewScreen(screen, isFull);
+        // Not filled yet: the next change tries again, also when it leads back to the screen before.
+        this.#settled = element ? signature : "";
+        if (element) focus.focusWithLastMode(element);
+        else this.#waitToFill(signature);
+        return;
+      }
+      this.#settled = signature;
+    }
+    if (screen.focused && focus.isVisible) markFocus(screen.focused.element);
+    focus.updateHintMode(screen);
+  }
+
+  /** Follows dialogs that open and close. Returns whether focus has found its place. */
+  #moveWithTrap(screen: Screen, lost: boolean): boolean {
+    if (screen.trap === this.#trap) return false;
+    if (screen.trap && !this.#trap?.isConnected) this.#returnTo = this.focus.memory.lastOutsideTraps;
+    this.#trap = screen.trap;
+    const next = screen.trap ? firstPlace(screen.scope)?.element : this.#takeReturn(screen);
+    if (!lost || !next) return false;
+    this.focus.focusWithLastMode(next);
+    return true;
+  }
+
+  #takeReturn(screen: Screen): HTMLElement | undefined {
+    const element = this.#returnTo;
+    this.#returnTo = undefined;
+    return screen.all.some((place) => place.element === element) ? element : undefined;
+  }
+
+  #elementOfNewScreen(screen: Screen, isFull: boolean): HTMLElement | undefined {
+    const remembered = this.focus.memory.placeOn(screen, isFull);
+    if (remembered && remembered !== "later") return remembered.element;
+    if (!screen.trap) scrollTo({ top: 0 });
+    return remembered === "later" ? undefined : firstPlace(screen.scope, { anyway: false })?.element;
+  }
 }

@@ -1,22 +1,18 @@
 import "./popups.css";
-import { useEffect, useSyncExternalStore } from "react";
+import { useEffect } from "react";
 import { translate } from "../../i18n/translate";
-import { currentHintMode, onHintModeChange } from "../navigation/hintMode";
-import { navInputInUse, onNavStateChange, padNavigationActive } from "../navigation/switches";
 import { useSettings } from "../useSettings";
 import { hasPad, useHubValue } from "../useTrainerHub";
 import { navHints } from "./navHints";
 import { NavPopupHost } from "./NavPopupHost";
-
-const hintsWanted = () => padNavigationActive() && navInputInUse();
+import { usePageFocus } from "./usePageFocus";
 
 /** The popups, and at the bottom what the controller's buttons do right now. */
 export function NavHintBar() {
   const { menuNav } = useSettings();
   const canMove = useHubValue(hasPad);
-  const wanted = useSyncExternalStore(onNavStateChange, hintsWanted);
-  const mode = useSyncExternalStore(onHintModeChange, currentHintMode);
-  const shown = wanted && menuNav && canMove;
+  const mode = usePageFocus(({ padNavigationActive, state }) => padNavigationActive && state.inputInUse && state.hintMode);
+  const shown = mode !== false && menuNav && canMove;
 
   useEffect(() => {
     document.documentElement.classList.toggle("nav-hints-on", shown);

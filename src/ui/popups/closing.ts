@@ -1,12 +1,11 @@
 import { useEffect, type RefObject } from "react";
 import { pushBackHandler } from "../navigation/backStack";
-import { focusWithLastMode } from "../navigation/focus";
-import { closeNavPopup } from "../navigation/popupState";
+import { pageFocus } from "../navigation/focus";
 
 export function closePopupAndRefocus(field: HTMLElement): void {
-  closeNavPopup();
+  pageFocus.closeNavPopup();
   // The popup is still on the screen, and would take the focus back.
-  setTimeout(() => { if (field.isConnected) focusWithLastMode(field); });
+  setTimeout(() => { if (field.isConnected) pageFocus.focusWithLastMode(field); });
 }
 
 export function useBackClosesPopup(field: HTMLElement): void {
@@ -17,5 +16,5 @@ export function useBackClosesPopup(field: HTMLElement): void {
 }
 
 export function useFocusOnMount(element: RefObject<HTMLElement | null>): void {
-  useEffect(() => { if (element.current) focusWithLastMode(element.current); }, [element]);
+  useEffect(() => { if (element.current) pageFocus.focusWithLastMode(element.current); }, [element]);
 }

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState, useSyncExternalStore } from "react
 import { cleanRiderName } from "../../../core/groupResults";
 import { translate } from "../../../i18n/translate";
 import { pushBackHandler } from "../../../ui/navigation/backStack";
-import { setNavigationEnabled } from "../../../ui/navigation/navigation";
+import { pageFocus } from "../../../ui/navigation/focus";
 import { useSettings } from "../../../ui/useSettings";
 import { groupServerOffset } from "../client/groupCalls";
 import { groupStore, onGroupStore, type GroupStore } from "../client/groupStore";
@@ -29,7 +29,7 @@ export function useScreenNavigation(shown: string | null, first: string, onBack:
   const goBack = useEffectEvent(onBack);
   useEffect(() => {
     if (shown === null) return undefined;
-    setNavigationEnabled(true);
+    pageFocus.setNavigationEnabled(true);
     const timer = setTimeout(() => document.querySelector<HTMLElement>(first)?.focus({ preventScroll: true }), focusAfterMs);
     const stop = pushBackHandler(() => {
       goBack();
