@@ -19,8 +19,7 @@ export function lightingFor(theme: ThemeId, conditions: RideConditions, { city =
     birds: isDark ? 0 : 1, leaves: city ? 0 : leaves, motes: 0, moteKind: "pollen",
   };
   if (theme === "winter") {
-    // Not a clear evening's deep blue: with grey in it, it looks like mud between pink clouds.
-    if (!isDark || light.weather !== "sun") light.sky.zenith = lerpHex(light.sky.zenith, dimHex(0xB8C0CB, isDark ? 0.35 : 1), 0.35);
+    light.sky.zenith = lerpHex(light.sky.zenith, dimHex(0xB8C0CB, isDark ? 0.35 : 1), 0.35);
     light.sunElev = Math.min(light.sunElev, 22);
     light.lightElev = Math.min(light.lightElev, 22);
   }
