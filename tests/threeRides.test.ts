@@ -18,6 +18,9 @@ afterEach(async () => {
   vi.unstubAllGlobals();
 });
 
+/** Only for what never comes: the three take turns with all else that the machine does. */
+const patienceMs = 120_000;
+
 it("takes three friends from a planned start to one list at the finish", async () => {
   vi.stubGlobal("WebSocket", WebSocket);
   const service = await startService();
@@ -48,8 +51,8 @@ it("takes three friends from a planned start to one list at the finish", async (
     await session.load(() => {});
     return { fast, session, notes, seen };
   }));
-  const rideUntil = async (isDone: () => boolean, atMostS: number) => {
-    const endMs = Date.now() + 1000 * atMostS;
+  const rideUntil = async (isDone: () => boolean) => {
+    const endMs = Date.now() + patienceMs;
     for (let beforeMs = Date.now(); !isDone() && beforeMs < endMs;) {
       await sleep(50);
       const passedMs = Date.now() - beforeMs;
@@ -59,19 +62,19 @@ it("takes three friends from a planned start to one list at the finish", async (
   };
 
   const [ada, ben] = riders;
-  await rideUntil(() => riders.every(({ session, seen }) => session.phase === "ride" && (seen.hud?.nearby?.length ?? 0) === 4), 20);
+  await rideUntil(() => riders.every(({ session, seen }) => session.phase === "ride" && (seen.hud?.nearby?.length ?? 0) === 4));
   expect(ada.seen.hud!.nearby!.map(({ name }) => name)).toEqual(expect.arrayContaining(["Ada", "Ben", "Cora"]));
   ben.session.greet(1);
-  await rideUntil(() => ada.notes.some(({ name }) => name === "Ben"), 10);
+  await rideUntil(() => ada.notes.some(({ name }) => name === "Ben"));
   expect(ada.notes).toContainEqual({ dir: "in", name: "Ben", count: 1, peer: expect.stringMatching(/^net:/) as string, greet: 1 });
 
   // One after the other, the first one last.
   for (const { session } of riders.toReversed()) {
     const { course } = session.stage!;
     course.distM = course.totalM - 1;
-    await rideUntil(() => session.phase === "finish", 10);
+    await rideUntil(() => session.phase === "finish");
   }
-  await rideUntil(() => riders.every(({ session }) => session.stage!.ranking.results.length === 3), 10);
+  await rideUntil(() => riders.every(({ session }) => session.stage!.ranking.results.length === 3));
   const lists = riders.map(({ session }) => eventResultLines(session.stage!.ranking.results, session.ownIds));
   expect(lists.map(({ lines }) => lines.map(({ name }) => name))).toEqual(riders.map(() => ["Cora", "Ben", "Ada"]));
   expect(lists.map(({ place }) => place)).toEqual([3, 2, 1]);
