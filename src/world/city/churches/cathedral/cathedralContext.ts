@@ -22,7 +22,7 @@ export function cathedralContext(level: DetailLevel): CathedralContext {
 }
 
 export const palette = {
-  main: 0xC3C0B9, dark: 0xABA8A1, light: 0xD4D1C9, tower: 0xC8C5BD, roof: 0x50565C, gold: 0xE0B850, paving: 0xC7C0B4, skirt: 0x8F887D, pedestal: 0x8A8378,
+  main: 0x9A9284, dark: 0x6C665D, light: 0xC4BAA8, tower: 0xAAA293, roof: 0x50565C, gold: 0xE0B850, paving: 0xC7C0B4, skirt: 0x8F887D, pedestal: 0x8A8378,
 } as const;
 
 /** Metres from the axis. */
