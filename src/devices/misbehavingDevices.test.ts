@@ -138,6 +138,23 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     expect(log).toContain("Trainer: kein Control Point, nur Messwerte: Characteristic not found.");
   });
 
+  it("has a control point that never answers: values from the second link on, and soon again after a loss", async () => {
+    const stopWatch = deviceLogChanged.on(({ text }) => {
+      if (!text.startsWith("Widerstandsbereich")) return;
+      // Deaf to the next request only.
+      trainer.isDeaf = true;
+      setTimeout(() => { trainer.isDeaf = false; }, 1000);
+    });
+    await connect(found(), 18_000);
+    await ride(1000);
+    expect(hub.trainer).toMatchObject({ state: "connected", info: { Steuerung: "nein" } });
+    expect(hub.live).toMatchObject({ powerW: 120, lastResult: { ok: false, text: "nur Messung" } });
+    trainer.drop();
+    await ride(12_000, { powerW: 210 });
+    stopWatch();
+    expect([trainer.attempts.length, hub.trainer?.state, hub.live.powerW]).toEqual([3, "connected", 210]);
+  });
+
   it("refuses the connect: told, tried once, free for others, not remembered", async () => {
     trainer.mood = "refuses";
     expect(await connect(found(), 20_000)).toBe("Connection refused");

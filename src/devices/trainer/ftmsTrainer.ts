@@ -33,6 +33,8 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
   readonly #cadence = new FtmsCadence();
   /** Null while the trainer only measures. */
   #control: ControlPoint | null = null;
+  /** Its control point gave no answer when it was last opened. Whoever stays silent twice is asked for values only. */
+  #wasSilent = false;
 
   constructor(deviceId: string, name: string, through?: Bluetooth) {
     super(deviceId, name, { retryMs: 2500, logsLoss: true }, through);
@@ -105,11 +107,16 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
       await control.listen();
       await link.writeOnPageEnd(letGo);
       this.#control = control;
+      this.#wasSilent = false;
     } catch (error) {
       link.check();
-      if (!isMissing.test(errorText(error))) throw new SilentSetUp(errorText(error));
+      const text = errorText(error);
+      if (!this.#wasSilent && !isMissing.test(text)) {
+        this.#wasSilent = true;
+        throw new SilentSetUp(text);
+      }
       this.info["Steuerung"] = "nein";
-      this.log("error", `kein Control Point, nur Messwerte: ${errorText(error)}`);
+      this.log("error", `kein Control Point, nur Messwerte: ${text}`);
     }
   }
 
