@@ -105,6 +105,7 @@ export const deviceTexts = {
   "Leichter schalten": "Shift easier",
   "Nach links lenken": "Steer left",
   "Ansicht wechseln": "Change view",
+  "halten": "hold",
   "Spezial": "Special",
   "Schwerer schalten": "Shift harder",
   "Nach rechts lenken": "Steer right",

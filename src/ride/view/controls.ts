@@ -20,6 +20,8 @@ const labels = {
   window: "Zeitraum 5 oder 10 min",
   ergToggle: "Feste Watt an/aus",
   ergStep: "Watt ändern (feste Watt)",
+  greet: "Grüßen",
+  say: "Sprüche",
   boost: "Windschatten",
   view: "Ansicht wechseln",
 } as const satisfies Record<string, TextKey>;
@@ -35,6 +37,8 @@ export function keyHints({ collect, erg }: { collect: boolean; erg: boolean }): 
     { id: "chart", pad: { glyph: collect ? "▲" : "▲ Y", style: "wide" }, key: rideKeys.chart.caps },
     { id: "window", pad: { glyph: "▼", style: "wide" } },
     ...(erg ? [{ id: "ergToggle", key: rideKeys.ergToggle.caps }, { id: "ergStep", pad: { glyph: "▲▼", style: "wide" }, key: rideKeys.ergStep.caps }] satisfies KeyHint[] : []),
+    { id: "greet", pad: { glyph: "A", style: "a" }, key: "G" },
+    { id: "say", pad: { glyph: "A", style: "a", held: true }, key: "T" },
     ...(collect ? [{ id: "boost", pad: { glyph: "Y", style: "y" }, key: rideKeys.boost.caps }] satisfies KeyHint[] : []),
     { id: "view", pad: { glyph: "Z", style: "wide" }, key: rideKeys.view.caps },
   ];
