@@ -1,4 +1,4 @@
-import { PerspectiveCamera, Scene } from "three";
+import { type Mesh, PerspectiveCamera, Scene } from "three";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { plainFxFrame } from "../../../tests/tools/fxFrame";
 import { fxLevelStore, type FxLevel } from "../../core/feedback/fxLevel";
@@ -53,27 +53,24 @@ it.each<{ level: FxLevel; answers: string[] }>([
   error.mockRestore();
 });
 
-it("tells of a group that is passed once it is complete, of nobody passed long ago, and leaves it to others where nothing is celebrated", () => {
+it("tells of a group that is passed at once, of everybody passed soon after it, and leaves it to others where nothing is celebrated", () => {
   const frameAt = (time: number) => director.frame({ ...idle, time });
+  const told = () => heard.filter((text) => text !== "overtake");
   frameAt(10);
   expect(["Lena", "Mara", "Lena"].map((name) => director.overtake(name))).toEqual([true, true, true]);
   frameAt(11);
   director.overtake("Ben");
-  frameAt(12);
-  expect(heard.filter((text) => text !== "overtake")).toEqual([]);
-  frameAt(12.3);
+  expect(told()).toEqual([]);
+  frameAt(11.3);
   director.overtake("Tom");
-  frameAt(18);
-  frameAt(21);
-  for (const name of ["Ida", "Jan", "Eva"]) director.overtake(name);
-  director.overtaken("Ida");
-  frameAt(24.2);
-  expect(heard.filter((text) => text !== "overtake")).toEqual(["1 Überholt! Lena, Mara +1"]);
-  frameAt(24.4);
-  expect(heard.filter((text) => text !== "overtake").slice(1)).toEqual(["2 Überholt! Jan, Eva"]);
+  frameAt(15.2);
+  director.overtake("Ida");
+  expect(told()).toEqual(["1 Überholt! Lena, Mara +1"]);
+  frameAt(15.4);
+  expect(told().slice(1)).toEqual(["2 Überholt! Tom, Ida"]);
   fxLevelStore.set("off");
   expect(director.overtake("Ada")).toBe(false);
-  expect(heard.filter((text) => text === "overtake").length).toBe(10);
+  expect(heard.filter((text) => text === "overtake").length).toBe(7);
 });
 
 it("takes everything out of a world in which it fails, and goes on timing", () => {
@@ -100,4 +97,22 @@ it.each([
   { n: 11, of: 11, isSoonAfter: true, tier: 2 },
 ])("makes as much of surprise $n of $of as it deserves", ({ tier, ...found }) => {
   expect(reactions.egg.moment!({ type: "egg", egg: { x: 0, y: 0, z: 0, seenM: 0 }, ...found })?.tier).toBe(tier);
+});
+
+it("frees at the end of a ride all that it has drawn", () => {
+  const scene = new Scene();
+  director.dispose();
+  director = new EffectsDirector({ layout, scene, camera: new PerspectiveCamera(), quality: 2, volume: 0, movesLess: false, onMoment() {}, onKick() {}, vibrate() {} });
+  const left = new Set<string>();
+  scene.traverse((part) => {
+    const { geometry, material } = part as Mesh;
+    for (const thing of [geometry, material].flat().filter(Boolean)) {
+      const name = `${part.name} ${thing.type} ${thing.id}`;
+      left.add(name);
+      thing.addEventListener("dispose", () => left.delete(name));
+    }
+  });
+  expect(left.size).toBeGreaterThan(5);
+  director.dispose();
+  expect([...left]).toEqual([]);
 });

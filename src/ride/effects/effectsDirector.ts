@@ -58,7 +58,7 @@ export class EffectsDirector implements RideEffects {
     this.#timeS = state.time;
     this.#scene?.follow(state);
     this.#watch.frame(state);
-    if (this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take(state.time) });
+    if (this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take() });
     this.#roll(state);
   }
 
@@ -69,10 +69,7 @@ export class EffectsDirector implements RideEffects {
     return true;
   }
 
-  overtaken(name: string): void {
-    this.#passed.forget(name);
-    rideEvents.emit({ kind: "overtake", byMe: false });
-  }
+  overtaken(): void { rideEvents.emit({ kind: "overtake", byMe: false }); }
 
   dispose(): void { this.#owned.dispose(); }
 

@@ -30,10 +30,10 @@ it("works towards the rider's pace", () => {
   expect([effortForGap(0.4), effortForGap(5), effortForGap(-5), effortForGap(40), effortForGap(NaN)]).toEqual([1, 0.9, 1.1, 1, 1]);
 });
 
-it("tells of a chase now and then, and of every attack", () => {
+it("tells all that computer riders do, and now and then that friends pass", () => {
   const news = new PackNews();
-  const told = ([["chase", 10], ["attack", 11], ["chase", 100], ["attack", 101], ["chase", 190]] as const).map(([type, timeS]) => news.tell({ type, id: "bot0", name: "Ada" }, timeS) !== null);
-  expect(told).toEqual([true, true, false, true, true]);
+  const told = ([["bot0", 10], ["net:ada", 11], ["bot0", 12], ["net:ben", 22], ["net:ada", 23]] as const).map(([id, timeS]) => news.tell({ type: "overtaken", id, name: "Ada" }, timeS) !== null);
+  expect(told).toEqual([true, true, true, false, true]);
 });
 
 describe("the pack", () => {

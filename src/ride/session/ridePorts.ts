@@ -61,7 +61,7 @@ export interface RideEffects {
   frame: (state: FxFrameState) => void;
   /** Returns whether it shows the moment itself. */
   overtake: (name: string) => boolean;
-  overtaken: (name: string) => void;
+  overtaken: () => void;
   dispose: () => void;
 }
 

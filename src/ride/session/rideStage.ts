@@ -193,7 +193,7 @@ export class RideStage implements StageParts {
     const { session, shown: { effects } } = this;
     const { type, name } = event;
     if (type === "overtake" && effects.overtake(name)) return;
-    if (type === "overtaken") effects.overtaken(name);
+    if (type === "overtaken") effects.overtaken();
     const text = this.#news.tell(event, session.rideS);
     if (text !== null) session.toast(text);
   }
