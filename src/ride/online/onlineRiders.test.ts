@@ -125,7 +125,7 @@ it("lets others see the rider roll out beyond the line, and tells them once in a
   fast.pass(6);
   expect([session.phase, sent.length - before]).toEqual(["finish", 6]);
   const [last, { distM }] = [sent.at(-1)!, session.stage!.own.snapshot];
-  expect(last).toMatchObject({ v: 0, d: expect.closeTo(distM - course.totalM, 3) as number });
+  expect(last).toMatchObject({ v: 0, p: fast.parts.hub.live.powerW, d: expect.closeTo(distM - course.totalM, 3) as number });
   expect(last.d).toBeGreaterThan(5);
   expect(close).not.toHaveBeenCalled();
 });

@@ -100,6 +100,7 @@ export class OwnRide {
     const { snapshot } = this;
     snapshot.speedMs = rollingOut(snapshot.speedMs, stepS, selfRollsOutMs2, freeM);
     snapshot.cadenceRpm = Math.max(0, snapshot.cadenceRpm - 60 * stepS);
+    snapshot.powerW = this.hub.live.powerW;
     snapshot.distM = Math.min(endM, snapshot.distM + snapshot.speedMs * stepS);
     this.steer.update(stepS, snapshot.speedMs);
   }

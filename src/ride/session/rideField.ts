@@ -123,6 +123,7 @@ export class RideField {
   rollOut(stepS: number, timeS: number, mainM: number | null): void {
     this.#lookAround(mainM);
     this.#pack?.update(stepS, timeS, this.#self, this.#online);
+    this.#shelter(stepS);
     for (const bot of this.bots) bot.update(stepS, timeS);
   }
 
