@@ -33,6 +33,17 @@ export interface BotProfile {
 
 export const botNames = ["Lena", "Jonas", "Mara", "Tarek", "Kira", "Mats", "Nina", "Felix"] as const;
 
+/** For those whose own name somebody has who rides along: women's for the even places, men's for the odd ones. */
+const spareNames = [["Anna", "Lea", "Mia", "Sara", "Eva", "Juno"], ["Paul", "Ben", "Leon", "Tom", "Max", "Jan"]];
+
+/** No computer rider is called like one of these people. */
+export function namesBeside(people: readonly string[]): string[] {
+  const taken = new Set(people.flatMap((name) => name.toLowerCase().split(/[^\p{L}]+/u)));
+  const isFree = (name: string) => !taken.has(name.toLowerCase());
+  const spare = spareNames.map((names) => names.filter(isFree));
+  return botNames.map((name, i) => isFree(name) ? name : spare[i % 2].shift() ?? name);
+}
+
 const wkgFactors = [0.95, 1, 1.05, 0.99, 1.02, 0.97, 1.02, 0.98];
 const massesKg = [70, 72, 71, 74, 68, 69, 72, 72];
 

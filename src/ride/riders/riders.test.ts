@@ -1,7 +1,7 @@
 import { describe, expect, it } from "vitest";
 import type { CourseMark, RiderSnapshot } from "../../world/records";
 import { BotRider } from "./botRider";
-import { botRoster, type BotSpec } from "./botRoster";
+import { botRoster, namesBeside, type BotSpec } from "./botRoster";
 import type { BotCommand } from "./botSteering";
 import { draftFactor, draftGradeOffset, draftSaving, DraftTrigger, easeDraft } from "./drafting";
 import { GhostRider } from "./ghostRider";
@@ -44,10 +44,11 @@ describe("a draft", () => {
 });
 
 describe("computer riders", () => {
-  it("are about as strong as the rider", () => {
+  it("are about as strong as the rider, and called like nobody who rides along", () => {
     expect(botRoster(250, 75, 12).map(({ name, wkg }) => `${name} ${wkg}`)).toEqual([
       "Lena 2.53", "Jonas 2.67", "Mara 2.8", "Tarek 2.64", "Kira 2.72", "Mats 2.59", "Nina 2.72", "Felix 2.61",
     ]);
+    expect(namesBeside(["Ada", "lena K.", "Tarek", "Paul", ""])).toEqual(["Anna", "Jonas", "Mara", "Ben", "Kira", "Mats", "Nina", "Felix"]);
     expect([botRoster(400, 40, 2)[1].wkg, botRoster(50, 90, 2)[1].wkg]).toEqual([5, 1.2]);
   });
 

@@ -9,7 +9,7 @@ import { companionLook, defaultLook } from "../../world/riders/looks";
 import { cornerLimiter } from "../../world/routes/corners";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
 import { BotRider } from "../riders/botRider";
-import { botRoster, type BotSpec } from "../riders/botRoster";
+import { botRoster, namesBeside, type BotSpec } from "../riders/botRoster";
 import { GhostRider } from "../riders/ghostRider";
 import type { FieldRider } from "./rideField";
 
@@ -29,13 +29,13 @@ interface Ride {
   entry: RouteEntry;
   route: RoutePath;
   totalM: number;
-  settings: Pick<AppSettings, "ftpW" | "riderKg">;
+  settings: Pick<AppSettings, "ftpW" | "riderKg" | "riderName">;
   event: EventRideInfo | undefined;
 }
 
 /** Computer riders about as strong as the rider, or as an event wants them. */
-export function companions(count: number, { entry, route, totalM, settings: { ftpW, riderKg }, event }: Ride): FieldRider[] {
-  const roster = botRoster(ftpW, riderKg, count);
+export function companions(count: number, { entry, route, totalM, settings: { ftpW, riderKg, riderName }, event }: Ride): FieldRider[] {
+  const roster = botRoster(ftpW, riderKg, count, namesBeside([riderName, ...event?.riders ?? []]));
   if (roster.length === 0) return [];
   const road = { marks: detectCourseMarks(route), lapM: route.loop ? route.length : 0, cornerLimit: cornerLimiter(route) };
   const gradeAt = (distanceM: number) => route.gradeAt(distanceM);

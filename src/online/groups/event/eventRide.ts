@@ -10,6 +10,8 @@ export interface EventRideInfo {
   wkg: readonly [low: number, high: number] | null;
   /** Nobody is left behind. */
   together: boolean;
+  /** Names of those who have joined a planned ride. */
+  riders?: readonly string[];
   /** Proves that a finish is this rider's. */
   token?: string;
   /** Server time minus this machine's, as it was known before the ride. */

@@ -7,7 +7,6 @@ import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
-import { noteRidden } from "../appointments";
 import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
 import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
@@ -45,7 +44,7 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
     sel: { ...loadWorldSelection(), routeId: route.id, laps: route.loop ? ride.laps : 1, bots, ghost: false, rings: false },
     event: {
       id: groupRoomId(ride.code), title: rideTitle(ride.title), kind: "group", startAt: ride.start, wkg: ride.pace.m === "w" ? [ride.pace.lo, ride.pace.hi] : null,
-      together: ride.pace.m === "t", token: finishToken(ride.start), offsetMs: groupServerOffset(),
+      together: ride.pace.m === "t", riders: ride.riders.map(({ n }) => n), token: finishToken(ride.start), offsetMs: groupServerOffset(),
     },
   };
 }
@@ -66,7 +65,7 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
   useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
   useScreenNavigation(ridden ? null : `${view.name}${status === "offline"}`, ".gr-main :is(.gr-first, button:enabled)", () => view.name === "list" ? onExit() : toList());
 
-  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => { noteRidden(ridden.event); setRidden(undefined); }} />;
+  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
   const isUsable = groupServiceUsable();
   const isAway = !isUsable || status === "offline";
   return (
