@@ -24,16 +24,16 @@ it("lets at most two computer riders answer, and one come forward by itself", ()
   expect(rules.update(102.5, near)).toMatchObject([{ peer: "a", say: 9 }]);
 });
 
-it("lets each computer rider come forward once", () => {
+it("lets a computer rider come forward every few minutes, or as soon as one is near", () => {
   const rules = new GreetingRules(() => 0);
-  const [lena, felix] = [peer("lena", 5), peer("felix", -6)];
-  const greeters = (near: SocialPeer[], ...atS: number[]) => atS.flatMap((nowS) => rules.update(nowS, near).map(({ peer: id }) => id));
-  expect(greeters([felix], 40, 160, 170, 400)).toEqual(["felix"]);
-  expect(greeters([felix, lena], 410, 530, 900)).toEqual(["lena"]);
+  const greeted = (near: SocialPeer[], ...atS: number[]) => atS.filter((nowS) => rules.update(nowS, near).length > 0);
+  expect(greeted([peer("felix", -6)], 39, 40, 159, 160)).toEqual([40, 160]);
+  expect(greeted([peer("felix", 31)], 280)).toEqual([]);
+  expect(greeted([peer("felix", 30)], 289, 290)).toEqual([290]);
 });
 
-it("reaches the eight nearest, and friends before computer riders", () => {
+it("reaches the eight nearest, friend or not", () => {
   const many = Array.from({ length: 12 }, (_, i) => peer(String(i), i % 2 ? -i : i));
   expect(nearestPeers([...many, peer("lost", NaN)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "7"]);
-  expect(nearestPeers([...many, peer("net:a", -59, false), peer("net:b", 61, false)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "net:a"]);
+  expect(nearestPeers([...many, peer("net:a", -59, false), peer("net:b", 61, false)], 60).map(({ id }) => id)).toEqual(["0", "1", "2", "3", "4", "5", "6", "7"]);
 });

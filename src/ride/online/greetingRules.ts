@@ -26,11 +26,8 @@ const botReplies: Readonly<Record<number, Said | undefined>> = {
   0: { say: 0 }, 6: { greet: 0 }, 5: { greet: 0 }, 4: { greet: 0 }, 7: { say: 6 }, 8: { say: 9 }, 9: { say: 10 }, 10: { say: 10 },
 };
 
-const byGap = (a: SocialPeer, b: SocialPeer) => Math.abs(a.gapM) - Math.abs(b.gapM);
-
-/** Nearest first. Where not all can be reached, no friend is left out for a computer rider who is nearer. */
 export const nearestPeers = (peers: readonly SocialPeer[], reachM: number): SocialPeer[] =>
-  peers.filter(({ gapM }) => Math.abs(gapM) <= reachM).toSorted((a, b) => Number(a.bot) - Number(b.bot) || byGap(a, b)).slice(0, mostReached).toSorted(byGap);
+  peers.filter(({ gapM }) => Math.abs(gapM) <= reachM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM)).slice(0, mostReached);
 
 /** Who hears a greeting, how soon the next one may follow, and what computer riders make of it. Times are seconds of the ride's clock. */
 export class GreetingRules {
@@ -39,8 +36,6 @@ export class GreetingRules {
   #lastSayS = -Infinity;
   #pending: (Said & { atS: number; peer: string; name: string })[] = [];
   #nextBotGreetS: number;
-  /** Computer riders who came forward by themselves. Once a ride is friendly, ten times is not. */
-  readonly #cameForward = new Set<string>();
 
   constructor(random: () => number = Math.random, startS = 0) {
     this.#random = random;
@@ -86,13 +81,12 @@ export class GreetingRules {
     if (due.length > 0) this.#pending = this.#pending.filter(({ atS }) => atS > nowS);
     const notes = due.map(({ peer, name, greet, say }): SocialNote => ({ dir: "in", name, count: 1, peer, greet, say }));
     if (nowS < this.#nextBotGreetS) return notes;
-    const near = peers.filter(({ id, bot, gapM }) => bot && Math.abs(gapM) <= botGreetM && !this.#cameForward.has(id));
+    const near = peers.filter(({ bot, gapM }) => bot && Math.abs(gapM) <= botGreetM);
     if (near.length === 0) {
       this.#nextBotGreetS = nowS + 10;
       return notes;
     }
     const { id, name } = near[Math.floor(this.#random() * near.length) % near.length];
-    this.#cameForward.add(id);
     this.#nextBotGreetS = nowS + 120 + 120 * this.#random();
     return [...notes, { dir: "in", name, count: 1, peer: id, greet: this.#random() < 0.8 ? 0 : 1 }];
   }

@@ -3,7 +3,7 @@ import type { OnlineRiders } from "./onlineRiders";
 import { GreetingRules, type SocialNote, type SocialPeer, type SocialResult } from "./greetingRules";
 
 interface Parts {
-  online: Pick<OnlineRiders, "greet" | "say">;
+  online: Pick<OnlineRiders, "greet" | "say" | "count">;
   /** There, phrases reach everybody. */
   isEvent: boolean;
   peers: () => readonly SocialPeer[];
@@ -30,7 +30,7 @@ export class RideTalk {
   }
 
   say(nowS: number, phrase: number): void {
-    const { online, isEvent, peers, onNote } = this.parts;
+    const { online, isEvent, peers, toast, onNote } = this.parts;
     const result = this.#rules.say(nowS, phrase, peers(), isEvent);
     if ("fail" in result) {
       if (result.fail === "wait") this.#refuse(result);
@@ -40,6 +40,7 @@ export class RideTalk {
     if (isEvent) online.say(phrase);
     else if (people.length > 0) online.say(phrase, people);
     onNote({ dir: "out", name: "", count: result.to.length, peer: "self", say: phrase });
+    if (isEvent && online.count === 0) toast(translate("Noch niemand sonst da"));
   }
 
   /** While riding: computer riders answer, and now and then greet by themselves. */

@@ -208,24 +208,25 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   expect(session.stage!.own.snapshot.speedMs).toBe(0);
 });
 
-it("picks a way at a fork with a tap and leaves the bike in its line, while holding the key steers", async () => {
+it("picks a way at a fork with a tap, not by holding the key, and steers with both", async () => {
   await open();
   await pass(10);
   const { course, own, world: { layout: { junctions } } } = session.stage!;
   const [{ atM, side }] = junctions.toSorted((a, b) => a.atM - b.atM);
   course.distM = atM - 500;
   await pass(0.2);
-  const fromM = own.lateralM;
   const movesIn = async (heldS: number) => {
+    const fromM = own.lateralM;
     session.steerKey("key", side, true);
     await pass(heldS);
     session.steerKey("key", side, false);
     await pass(1);
     return Math.abs(own.lateralM - fromM);
   };
-  expect(await movesIn(0.1)).toBeLessThan(0.1);
-  expect(session.stage!.forkHint()).toMatchObject({ set: true, pick: side });
   expect(await movesIn(0.6)).toBeGreaterThan(0.3);
+  expect(session.stage!.forkHint()).toMatchObject({ set: false });
+  expect(await movesIn(0.1)).toBeGreaterThan(0.3);
+  expect(session.stage!.forkHint()).toMatchObject({ set: true, pick: side });
 });
 
 /** Friends count each lap anew. */

@@ -44,11 +44,9 @@ export class RiderActions {
   steerKey(id: string, dir: -1 | 1, down: boolean): void {
     const { stage, phase, parts: { page } } = this.ride;
     if (!stage) return;
-    const isForkAhead = stage.forkHint() !== null;
-    const pick = this.#taps.press(id, dir, down, page.steadyMs() / 1000, isForkAhead);
+    const pick = this.#taps.press(id, dir, down, page.steadyMs() / 1000, stage.forkHint() !== null);
     if (pick) this.forkPick(pick);
-    // A tap that picks a way leaves the bike in its line; whoever holds the key steers.
-    stage.own.steer.press(id, dir, down, phase === "ride" && !isForkAhead);
+    stage.own.steer.press(id, dir, down, phase === "ride");
   }
 
   /** By a press, or by a card of the display. Returns whether there was a fork to choose at. */
@@ -67,10 +65,7 @@ export class RiderActions {
 
   /** One of the phrases that everybody's program knows. */
   say(phrase: number): void {
-    const { stage, opts, wallS, toast } = this.ride;
-    if (!this.#isOnRoad) return;
-    stage?.talk.say(wallS, phrase);
-    if (opts.event && stage?.online.count === 0) toast(translate("Noch niemand sonst da"));
+    if (this.#isOnRoad) this.ride.stage?.talk.say(this.ride.wallS, phrase);
   }
 
   /** Races are ridden on the road as it is. */

@@ -8,20 +8,12 @@ const self = { name: "Ada", powerW: 200, massKg: 50, speedMs: 2 };
 const riderAt = (gapM: number) => ({ id: `at${gapM}`, name: `Rider ${gapM}`, gapM, powerW: 240, massKg: 80 });
 const gaps = (...gapsM: number[]) => nearbyRiders(self, gapsM.map(riderAt)).map(({ gapS }) => gapS);
 
-it("shows three riders ahead and three behind, or more of one side where the other is empty", () => {
-  expect(gaps(4, 8, 12, 16, 20, -4, -8, -12, -16)).toEqual([3, 2, 1, 0, -1, -2, -3]);
+it("shows the nearest three ahead and behind, friend or not, or more of one side where the other is empty", () => {
+  const friend = { ...riderAt(200), person: true };
+  expect(nearbyRiders(self, [4, 8, 12, 16, 20, -4, -8, -12, -16].map(riderAt).concat(friend)).map(({ gapS }) => gapS)).toEqual([3, 2, 1, 0, -1, -2, -3]);
   expect(gaps(4, 8, 12, 16, 20)).toEqual([5, 4, 3, 2, 1, 0]);
   expect(gaps(3001, -3000, NaN)).toEqual([0, -750]);
   expect(nearbyRiders(self, [riderAt(4)]).map(({ wkg }) => wkg)).toEqual([3, 4]);
-});
-
-it("never leaves a friend out for a companion who is nearer", () => {
-  const friend = (gapM: number) => ({ ...riderAt(gapM), person: true });
-  const seconds = (...others: ReturnType<typeof riderAt>[]) => nearbyRiders(self, others).map(({ gapS }) => gapS);
-  const companions = [4, 8, 12, 16, -4, -8, -12, -16].map(riderAt);
-  expect(seconds(...companions, friend(200))).toEqual([50, 3, 2, 1, 0, -1, -2]);
-  expect(seconds(...companions, friend(200), friend(-300), friend(3001))).toEqual([50, 2, 1, 0, -1, -2, -75]);
-  expect(seconds(...[4, 8, 12, 16, -4, -8, -12, -16].map(friend))).toEqual([3, 2, 1, 0, -1, -2, -3]);
 });
 
 const ada: GroupResultRow = ["a1", "Ada", 600, 0];

@@ -17,26 +17,18 @@ const slowestMs = 4;
 /** At which metres between riders become seconds. */
 export const gapSpeed = (speedMs: number): number => Math.max(slowestMs, speedMs);
 
-/** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. A friend is never left out for a companion who is nearer. */
+/** The nearest riders, from the one farthest ahead to the one farthest behind, with the rider between them. */
 export function nearbyRiders(self: Self, others: readonly OtherRider[], each = 3, rangeM = 3000): NearbyRider[] {
   const speedMs = gapSpeed(self.speedMs);
   const near = others.filter(({ gapM }) => Math.abs(gapM) <= rangeM).toSorted((a, b) => Math.abs(a.gapM) - Math.abs(b.gapM));
   const ahead = near.filter(({ gapM }) => gapM >= 0);
   const behind = near.filter(({ gapM }) => gapM < 0);
   const aheadCount = Math.min(ahead.length, Math.max(each, 2 * each - behind.length));
-  const chosen = new Set([...ahead.slice(0, aheadCount), ...behind.slice(0, 2 * each - aheadCount)]);
-  for (const friend of near) {
-    if (!friend.person || chosen.has(friend)) continue;
-    const farthest = near.findLast((other) => !other.person && chosen.has(other));
-    if (!farthest) break;
-    chosen.delete(farthest);
-    chosen.add(friend);
-  }
   const line = ({ id, name, gapM, powerW, massKg = 0, person = false }: OtherRider): NearbyRider =>
     ({ id, name, self: false, person, gapS: gapM / speedMs, powerW, wkg: massKg > 0 ? powerW / massKg : null });
   return [
-    ...ahead.filter((rider) => chosen.has(rider)).reverse().map(line),
+    ...ahead.slice(0, aheadCount).reverse().map(line),
     { id: "self", name: self.name, self: true, person: true, gapS: 0, powerW: self.powerW, wkg: self.massKg > 0 ? self.powerW / self.massKg : null },
-    ...behind.filter((rider) => chosen.has(rider)).map(line),
+    ...behind.slice(0, 2 * each - aheadCount).map(line),
   ];
 }
