@@ -1,4 +1,7 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
 import { expect, it } from "vitest";
+import { setLanguage } from "../../i18n/translate";
 import { courseKey, lapCourseKey, routeCatalog, routeEntryById, routePathFor } from "./catalog";
 import { isCuriosity } from "./landmarks";
 import { routeImagePosition } from "./routeList";
@@ -12,6 +15,13 @@ it("offers nine routes in their order, each with one path for all", () => {
   ]);
   expect(routeEntryById("nowhere")).toBeUndefined();
   expect(routePathFor(routeCatalog[0])).toBe(routePathFor(routeEntryById("spiegelsee")!));
+});
+
+it.each([["de", "index.html"], ["en", "en/index.html"]] as const)("calls each route as the site does (%s)", (language, file) => {
+  const cards = readFileSync(join(import.meta.dirname, "../../../web", file), "utf8").matchAll(/strecken\/([\w-]+)\.\w+".*?<h3>(.*?)<\/h3>/g);
+  setLanguage(language);
+  expect(Object.fromEntries(Array.from(cards, ([, id, name]) => [id, name]))).toEqual(Object.fromEntries(routeCatalog.map(({ id, name }) => [id, name()])));
+  setLanguage("system");
 });
 
 it.each([
