@@ -29,8 +29,8 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
       const parted = partedSpan(world, [b0, b1]);
       const edged = parted ? intersectSpans(a, b, [parted]) : [[a, b] as const];
       const addConcrete = ([from, to]: Span, profile: Profile) => { meshes.add(extrudeAlongRoute(route, from, to, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete); };
-      addConcrete([a, b], bridgeDeck);
-      for (const span of edged) for (const side of [-1, 1] as const) addConcrete(span, onSide(bridgeEdge, side));
+      // Where carriageways lie beside the road, they hide its deck.
+      for (const span of edged) for (const profile of [bridgeDeck, bridgeEdge, onSide(bridgeEdge, -1)]) addConcrete(span, profile);
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
       const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
       const material = parted ? kit.concrete : kit.stoneMat;

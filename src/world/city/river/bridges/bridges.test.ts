@@ -12,7 +12,7 @@ import type { SectionMeshes } from "../../../road/section/sectionMeshes";
 import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { isCityPaved } from "../../sites/cityPaving";
-import { partedSpan } from "../../sites/severinBridge";
+import { partedSpan, severinSize, severinSpan } from "../../sites/severinBridge";
 import { archTruss } from "./archTruss";
 import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildRiverBridge } from "./buildRiverBridge";
@@ -81,8 +81,15 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
     for (const d of [from + 3, (from + first) / 2, first - 2, last + 2, (last + to) / 2, to - 3]) {
       for (const lateralM of [-5.1, -4.7, 4.7, 5.1]) expect(Math.abs(aboveRoad(d, lateralM, 1)), `${d} m, ${lateralM} m aside`).toBeLessThan(0.07);
     }
-    const drawn = bridgeBounds(from, first);
-    expect(Math.max(...drawn.map(({ max }) => max.y)), "no barrier between them").toBeLessThan(world.route.pointAt(first).alt + 0.1);
+    expect(bridgeBounds(from, first), "neither barriers nor a deck of its own between them").toEqual([]);
+  });
+
+  if (kind === "severin") it("has no gap where its decks meet, not even outside the bend", () => {
+    for (const joint of severinSpan(severinSize).map((x) => site.at + x)) {
+      for (let d = joint - 0.5; d <= joint + 0.5; d += 0.05) {
+        for (const lateralM of [-15, 15]) expect(Math.abs(aboveRoad(d, lateralM, 1)), `${d} m, ${lateralM} m aside`).toBeLessThan(0.2);
+      }
+    }
   });
 
   if (kind === "severin") it("lets no grass through the decks beside it", () => {

@@ -2,7 +2,6 @@ import type { BufferGeometry } from "three";
 import { seededRandom } from "../../../../core/random";
 import type { Steps } from "../../../../core/steps";
 import type { SightData } from "../../../landscape/buildSite";
-import type { Point } from "../../../mesh/polygons";
 import type { Span } from "../../../records";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
@@ -11,7 +10,7 @@ import { addLamps, hohenzollernLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePalette } from "./bridgePalette";
 import { bridgePier } from "./bridgePier";
-import { besideDeck, deckStations } from "./deckAxis";
+import { besideDeck, type DeckStation } from "./deckAxis";
 import { addHohenzollernEnd } from "./hohenzollernEnds";
 import { fencesRight, footpath, girderFootM, type HohenzollernLength, hohenzollernLength, lampsRight, ledge, outerPlanes, pathTopM, pierSpan, trussPlanes } from "./hohenzollernLayout";
 import { addCatenary, addTracks } from "./hohenzollernTracks";
@@ -32,7 +31,7 @@ export interface HohenzollernOptions extends BridgeOptions {
   /** Length of the masonry at each end. */
   widerlager: number;
   /** Middle of the road while it runs over the river. Without it, the road is straight. */
-  achse?: readonly Point[];
+  achse?: readonly DeckStation[];
 }
 
 /** Three steel arches in four planes with six tracks between them. The road runs beside them on the left. */
@@ -102,9 +101,9 @@ function sightShape({ start, end }: HohenzollernLength): BufferGeometry {
 }
 
 /** Reaches over to the road, also where that begins to turn away. */
-function addLedge(deck: FacetMeshBuilder, [start, end]: Span, axis: readonly Point[]): void {
+function addLedge(deck: FacetMeshBuilder, [start, end]: Span, axis: readonly DeckStation[]): void {
   const [near, far] = ledge;
-  const bend = deckStations(axis).map((station) => besideDeck(station, near, 0)).filter(([x, , z]) => start < x && x < end && z < near - 0.02);
+  const bend = axis.map((station) => besideDeck(station, near, 0)).filter(([x, , z]) => start < x && x < end && z < near - 0.02);
   const edge = [[start, near], ...bend.map(([x, , z]) => [x, z]), ...bend.length > 0 ? [[bend.at(-1)![0], near]] : [], [end, near]];
   for (let k = 1; k < edge.length; k++) {
     const [[x0, z0], [x1, z1]] = [edge[k - 1], edge[k]];

@@ -1,7 +1,6 @@
 import type { Group } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { Point } from "../../../mesh/polygons";
 import type { CitySite, Span, WorldLayout } from "../../../records";
 import type { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
 import type { FacetModel } from "../../mesh/facetModel";
@@ -11,6 +10,7 @@ import { buildDeutzBridge } from "./buildDeutzBridge";
 import { buildHohenzollernBridge } from "./buildHohenzollernBridge";
 import { buildSeverinApproach } from "./buildSeverinApproach";
 import { buildSeverinBridge } from "./buildSeverinBridge";
+import type { DeckStation } from "./deckAxis";
 import { placeBridge } from "./placeBridge";
 import { siteGroundFn, siteMatrix } from "./siteFrame";
 
@@ -68,10 +68,10 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group
       yield* place(site.alt, (options) => buildSeverinBridge({ ...options, ...severinSize, achse: axisOf([from, to], options) }));
       const span = spanOf(world, site);
       if (!span || isFar) break;
+      const [first, last] = [span[0] - ontoLandM, span[1] + ontoLandM];
       // Each leads away from the bridge.
-      const [before, after] = [[span[0] - ontoLandM, from], [to, span[1] + ontoLandM]] as const;
-      if (before[1] > before[0]) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf(before, options).reverse() }));
-      if (after[1] > after[0]) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf(after, options) }));
+      if (first < from) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf([from, first], options) }));
+      if (last > to) yield* place(site.alt, (options) => buildSeverinApproach({ ...options, achse: axisOf([to, last], options) }));
       break;
     }
     case "deutzerBruecke": yield* place(site.alt + deutzAboveRoadM, (options) => buildDeutzBridge({ ...options, felder: [68, 104, 68] }));
@@ -83,13 +83,15 @@ function spanOf({ bridges }: WorldLayout, { at }: CitySite): Span | undefined {
   return bridges.spansIn(at - 300, at + 300).find(([from, to]) => from <= at && at <= to);
 }
 
-/** The road's middle in the site's frame. Empty where nothing is left of the stretch. */
-function roadAxis({ route }: WorldLayout, { x, z, alt, angle }: CitySite, [from, to]: Span, spacingM: number): Point[] {
+/** The road's middle in the site's frame, also against the ride. Its directions are the road's own: decks end in the same line where they meet. */
+function roadAxis({ route }: WorldLayout, { x, z, alt, angle }: CitySite, [from, to]: Span, spacingM: number): DeckStation[] {
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
-  const pieces = Math.ceil((to - from) / spacingM);
-  return pieces < 1 ? [] : Array.from({ length: pieces + 1 }, (_, k): Point => {
+  const turned = (dx: number, dz: number) => [dx * cos + dz * sin, dz * cos - dx * sin] as const;
+  const way = Math.sign(to - from);
+  const pieces = Math.ceil(Math.abs(to - from) / spacingM);
+  return pieces < 1 ? [] : Array.from({ length: pieces + 1 }, (_, k): DeckStation => {
     const road = route.pointAt(from + (to - from) * k / pieces);
-    const [dx, dz] = [road.x - x, road.z - z];
-    return [dx * cos + dz * sin, road.alt - alt, dz * cos - dx * sin];
+    const [along, aside] = turned(road.x - x, road.z - z);
+    return { at: [along, road.alt - alt, aside], right: turned(-way * road.dirZ, way * road.dirX) };
   });
 }

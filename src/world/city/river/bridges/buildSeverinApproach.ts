@@ -1,10 +1,9 @@
 import type { SightData } from "../../../landscape/buildSite";
-import type { Point } from "../../../mesh/polygons";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler } from "../../mesh/facetModel";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePier } from "./bridgePier";
-import { type DeckStation, deckStations } from "./deckAxis";
+import type { DeckStation } from "./deckAxis";
 import { addMergingDeck, girderFootM } from "./severinDeck";
 
 /** Closer to its underside, the ground itself carries the deck. */
@@ -12,7 +11,7 @@ const lowestM = 0.5;
 
 export interface ApproachOptions extends BridgeOptions {
   /** Middle of the road, from the bridge on. */
-  achse: readonly Point[];
+  achse: readonly DeckStation[];
 }
 
 /** What leads from the bridge to the land, on piers of its own. */
@@ -20,10 +19,9 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
   const isDetailed = detail === "high";
   const deck = new FacetMeshBuilder();
   const fine = isDetailed ? new FacetMeshBuilder() : deck;
-  const stations = deckStations(achse);
-  const widths = addMergingDeck(deck, fine, stations, isDetailed);
-  for (const k of pierStations(stations)) {
-    const { at: [x, y, z], right } = stations[k];
+  const widths = addMergingDeck(deck, fine, achse, isDetailed);
+  for (const k of pierStations(achse)) {
+    const { at: [x, y, z], right } = achse[k];
     const ground = bodenY(x, z);
     if (ground > y + girderFootM - lowestM) continue;
     deck.rahmen(x, 0, z, Math.atan2(right[0], right[1]));

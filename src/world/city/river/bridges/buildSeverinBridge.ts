@@ -6,7 +6,7 @@ import { severinSpan } from "../../sites/severinBridge";
 import { addLamps, bridgeLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
 import { bridgePier } from "./bridgePier";
-import { besideDeck, type DeckStation, deckStations, stationAt } from "./deckAxis";
+import { besideDeck, type DeckStation, stationAt, straightDeck } from "./deckAxis";
 import { addLaneDash, addSeverinDeck, fullWidths, girderFootM, laneLineM } from "./severinDeck";
 
 const concrete = 0xC9CCC8;
@@ -19,7 +19,7 @@ export interface SeverinOptions extends BridgeOptions {
   seitenfeld: number;
   pylonHoehe: number;
   /** Middle of the road from one end to the other. Without it the deck is straight and level. */
-  achse?: readonly Point[];
+  achse?: readonly DeckStation[];
 }
 
 /** A deck that hangs on the cables of a single pylon, which stands over the road like an A. */
@@ -32,7 +32,7 @@ export function buildSeverinBridge(options: SeverinOptions): FacetModel {
   const [fine, cables] = isDetailed ? [new FacetMeshBuilder(), new FacetMeshBuilder()] : [deck, pylon];
   pylon.saat(3).streuung = 0.05;
 
-  const stations = deckStations(options.achse ?? [[start, 0, 0], [end, 0, 0]]);
+  const stations = options.achse ?? straightDeck(start, end);
   addSeverinDeck(deck, fine, stations, fullWidths(stations), isDetailed);
   if (isDetailed) {
     for (const side of [-1, 1]) {

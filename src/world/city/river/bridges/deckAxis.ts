@@ -9,15 +9,8 @@ export interface DeckStation {
   right: readonly [x: number, z: number];
 }
 
-/** `axis` runs along the middle of the road. */
-export function deckStations(axis: readonly Point[]): DeckStation[] {
-  return axis.map((at, k) => {
-    const [from, to] = [axis[Math.max(0, k - 1)], axis[Math.min(axis.length - 1, k + 1)]];
-    const [dx, dz] = [to[0] - from[0], to[2] - from[2]];
-    const length = Math.hypot(dx, dz) || 1;
-    return { at, right: [-dz / length, dx / length] };
-  });
-}
+/** Of a straight and level deck along x. */
+export const straightDeck = (from: number, to: number): DeckStation[] => [from, to].map((x) => ({ at: [x, 0, 0], right: [0, 1] }));
 
 export function besideDeck({ at, right }: DeckStation, rightM: number, aboveM: number): Point {
   return [at[0] + right[0] * rightM, at[1] + aboveM, at[2] + right[1] * rightM];
