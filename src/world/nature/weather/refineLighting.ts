@@ -13,8 +13,7 @@ export function refineLighting(light: WeatherLighting, { theme, city }: { theme:
   const falls = weather === "rain" || weather === "snow";
   const mist = themeWeather[theme].valleyMist * mistOfTime[time] * (city ? 0.4 : 1) * (falls ? 0.6 : 1);
   light.valleyMist = Math.min(1, Math.max(mist, leastMist[weather]));
-  // Above a lit city, the moon hardly draws any.
-  light.shadowStrength = weather === "sun" && time === "night" ? city ? 0.5 : 0.85 : shadows[weather];
+  light.shadowStrength = weather === "sun" && time === "night" ? 0.85 : shadows[weather];
   if (weather === "fog") light.sunIntensity *= 0.6;
   if (city && time === "morning") {
     light.hemiIntensity *= 2;
