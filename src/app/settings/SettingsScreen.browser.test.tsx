@@ -9,6 +9,9 @@ import { defaultSettings, loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { loadSavedDevices, saveSavedDevices } from "../../devices/savedDevices";
 import { setLanguage } from "../../i18n/translate";
+import { cosmeticItems, cosmeticSlotNames } from "../../training/progress/cosmetics";
+import { levelFloor } from "../../training/progress/points";
+import { progressStore } from "../../training/progress/progressStore";
 import { runBackHandlers } from "../../ui/navigation/backStack";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { BikeRow } from "./BikeRow";
@@ -35,6 +38,7 @@ afterEach(() => {
   fxLevelStore.set("full");
   soundSettingsStore.set({ ambient: 0.7, cues: true });
   localStorage.clear();
+  progressStore.reload();
   setLanguage("system");
 });
 
@@ -83,6 +87,17 @@ it("shows a road bike while the chosen one can't be loaded, and remembers the ch
   show(<BikeRow findTypes={findTypes} />);
   await expect.element(option("Radtyp", "Rennrad")).toHaveAttribute("aria-pressed", "true");
   expect(trainerHub.settings.bikeType).toBe("gravel");
+});
+
+it("offers what a level has just unlocked, and lets it be worn", async () => {
+  const [{ slot, level, name }] = cosmeticItems;
+  const item = page.getByRole("group", { name: cosmeticSlotNames[slot], exact: true }).getByRole("button", { name: new RegExp(`^${name}`) });
+  for (const [id, points] of [levelFloor(level) - 1, 1].entries()) {
+    flushSync(() => { progressStore.award({ id: `${id}`, at: id, kind: "free", title: "", durationS: 3600, distM: 100 * points, ascentM: 0, done: {} }); });
+    expect((item.element() as HTMLButtonElement).disabled).toBe(id === 0);
+  }
+  await item.click();
+  await expect.element(item).toHaveAttribute("aria-pressed", "true");
 });
 
 it("forgets devices, as often as it is asked to", async () => {

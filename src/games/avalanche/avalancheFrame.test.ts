@@ -164,3 +164,11 @@ it("paints mountains that go on beside themselves, and knees that never bend bac
     expect(Math.hypot(knee.x - hip.x, knee.y - hip.y)).toBeCloseTo(0.48);
   }
 });
+
+test.each([["wind", "Rückenwind"], ["freeze", "Eiskristall"]] as const)("names the %s that the rider now holds", (item, name) => {
+  const state = { ...createAvalanche(defaultGameConfig), item };
+  const scene = createAvalancheScene();
+  advanceScene(scene, state, gameView());
+  playAvalancheEvent(scene, { kind: "good", tag: "item", x: state.x, y: 0, vibrateMs: 0 }, state);
+  expect(scene.texts.list.map(({ text }) => text)).toEqual([`${name}: Y`]);
+});

@@ -3,6 +3,7 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { FakeTrainer } from "../../../tests/tools/fakeDrivers";
+import { watchLeftovers } from "../../../tests/tools/leftovers";
 import { tinyGame } from "../../../tests/tools/tinyGame";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
@@ -44,6 +45,23 @@ it("shows what riders have reached in each game, and comes back to the one they 
   await expect.element(tile("Dudivide")).toHaveFocus();
   await page.getByRole("button", { name: "Zurück" }).click();
   expect(onExit).toHaveBeenCalledOnce();
+});
+
+it("shows its previews each time, and leaves nothing of them behind", async () => {
+  const visit = async () => {
+    flushSync(() => root.render(<GamesScreen onExit={onExit} />));
+    await expect.poll(preview).not.toBeNull();
+    flushSync(() => root.render(null));
+  };
+  // React's own listeners stay.
+  await visit();
+  const leftovers = watchLeftovers();
+  try {
+    await visit();
+    await expect.poll(() => leftovers.count()).toBe(0);
+  } finally {
+    leftovers.dispose();
+  }
 });
 
 it("offers a simulator until a trainer is connected", async () => {

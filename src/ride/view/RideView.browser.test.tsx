@@ -175,6 +175,17 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   expect(left).toBe(0);
 });
 
+it("leaves the celebration at the line in sight until a press opens the card", async () => {
+  const controller = new FakeController();
+  trainerHub.addController(controller);
+  await open({ powerW: 900, frameMs: 250 });
+  const atLine = () => document.querySelector(".rx-line");
+  for (let i = 0; i < 400 && !atLine() && !document.querySelector(".rx-card"); i++) await pass(20);
+  expect(atLine()?.textContent).toMatch(/^Im Ziel! \d+:\d\d/);
+  controller.press("a");
+  await expect.element(button("Auswertung und Strava")).toBeVisible();
+});
+
 it("goes on when the same choice arrives in a new record, and begins anew with another one", async () => {
   await open();
   await pass(10);

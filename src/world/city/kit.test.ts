@@ -1,4 +1,4 @@
-import { DirectionalLight, InstancedMesh, type Material, Scene, Texture } from "three";
+import { BufferGeometry, DirectionalLight, InstancedMesh, type Material, Scene, Texture } from "three";
 import { afterEach, expect, it } from "vitest";
 import { CityKit } from "./kit";
 import { forInstances } from "./materials/forInstances";
@@ -48,9 +48,9 @@ it("frees all that it has made, and what others have drawn with it", () => {
   const group = kit.samples();
   const things = new Set<Material | Texture>([kit.shared.atlas, kit.shared.mask, kit.rhein.zaun.map!, modernMaterials().haut, forInstances(modernMaterials().haut)]);
   group.traverse((part) => { if ("material" in part) things.add(part.material as Material); });
-  const geometries = [kit.tree, kit.flag, kit.tram, (group.children[0] as InstancedMesh).geometry];
-  const left = new Set<unknown>([...things, ...geometries]);
+  const geometries = [...Object.values(kit).filter((part): part is BufferGeometry => part instanceof BufferGeometry), (group.children[0] as InstancedMesh).geometry];
+  const left = new Set<Material | Texture | BufferGeometry>([...things, ...geometries]);
   for (const thing of [...things, ...geometries]) thing.addEventListener("dispose", () => left.delete(thing));
   kit.dispose();
-  expect([...left]).toEqual([]);
+  expect([...left].map(({ type, name }) => `${type} ${name}`)).toEqual([]);
 });

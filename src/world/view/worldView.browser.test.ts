@@ -7,7 +7,7 @@ import { fullWorld } from "../fullWorld";
 import { RenderScaler } from "../quality/renderScaler";
 import type { MotionState, RiderSnapshot, WorldFrameState, WorldLayout } from "../records";
 import { defaultLook } from "../riders/looks";
-import { routeCatalog } from "../routes/catalog";
+import { routeCatalog, routeEntryById } from "../routes/catalog";
 import type { SectionBuilder, SectionPiece } from "../landscape/buildSite";
 import { buildWorldLayout } from "../landscape/worldLayout";
 import { emptyWorld, type WorldProviders } from "./providers";
@@ -66,6 +66,17 @@ it("builds a world, rides through it without another shader, and leaves nothing 
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
   expect(document.querySelector("canvas")).toBeNull();
   expect({ ...ShaderChunk }).toEqual(chunks);
+});
+
+it("leaves nothing of a city in fog at night on the graphics card", async () => {
+  const view = newView("high", undefined, {}, buildWorldLayout(routeEntryById("domrunde")!), { worldWeather: "fog", worldTime: "night" });
+  await view.build(() => {});
+  view.addRider("self", "self", defaultLook);
+  await view.warmUp();
+  for (let distM = 0; distM < 400; distM += 5) view.frame(moment(distM));
+  const { renderer } = view;
+  view.dispose();
+  expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
 it("shows a world in the same light, whichever others were ridden before", async () => {
