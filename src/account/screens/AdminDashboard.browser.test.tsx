@@ -56,6 +56,7 @@ it("grades the server, and leaves out what it doesn't know", async () => {
   expect(text()).toContain("Jetzt handeln");
   expect(text()).toMatch(/Auslastung 80 % Erhöht.*4 Kerne, 15 Min.: 50 %.*Speicherplatz 100 % Kritisch/);
   expect(text()).toContain("Räume2Ausfahrten1Angemeldete GeräteWeb5");
+  expect([...document.querySelectorAll<HTMLElement>(".health-bar div")].map(({ style }) => style.width)).toEqual(["80%", "50%", "100%"]);
 
   service.answers[request] = [200, { ...stats, fahrten: null, server: { ...stats.server, disk: null } }];
   await refresh.click();
