@@ -88,6 +88,8 @@ it("brings somebody without an account from an invitation to their friend's wait
 
   await button(ben, "Zurück").click();
   const friendCode = await ben.locator(".gr-profile").getByText(/^[A-Z2-9]{6}$/).innerText();
+  await button(ben, "Code teilen").click();
+  await expect.poll(() => ben.evaluate(() => navigator.clipboard.readText())).toContain(friendCode);
   await button(ada, "Hinzufügen").click();
   await ada.getByLabel("Freundescode").fill(friendCode);
   await button(ada, "Suchen").click();
@@ -157,7 +159,7 @@ it("takes three programs into one ride, whose riders see and hear each other unt
   const [dora, emil, finn] = pages;
   // The form knows whole minutes only, and would take longer.
   const planned = await dora.request.post("/api/groups/create", {
-    data: { key: "d".repeat(32), name: "Dora", ride: { title: 0, route: "rebenhang", start: Date.now() + 40_000, laps: 1, pace: { m: "t" }, bots: 0 } },
+    data: { key: "d".repeat(32), name: "Dora", ride: { title: 0, route: "rebenhang", start: Date.now() + 12_000, laps: 1, pace: { m: "t" }, bots: 0 } },
   });
   const { ride: { code } } = await planned.json() as { ride: { code: string } };
   await Promise.all([dora, emil].map((page) => page.goto(`/g/${code}`)));
