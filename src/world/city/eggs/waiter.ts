@@ -19,6 +19,9 @@ export const buildKoebes: BuildCityEgg = function* (site, ctx) {
     for (const [x, z] of [[0.9, -0.05], [1.1, -0.2], [1.05, 0.06]]) glass(to, x, 1, z);
     addFigure(to, 1.7, 0, -0.35, 1.25, { top: 0x2F6E4A, leg: 0x2E3440, arme: "vorn" });
     addFigure(to, 1.25, 0, 0.6, 2.6, { top: red, leg: 0x3A3A40, rock: 0x3A3A40, arme: "vorn" });
+    // The sign hangs before the front edge of the beer hall's awning: further back it would poke through the cloth.
+    to.beam([0, 2.36, -1], [0, 2.36, -0.6], 0.05, 0.05, hoop);
+    to.ring(0, -0.7, 1.86, 2.31, 0.2, 0.2, 8, 0xC59A3A, { keepDown: true });
   }, plain, "fass", true);
 
   const waiter = new Group();
