@@ -1,5 +1,4 @@
 import { type BufferGeometry, Color, Group, InstancedMesh, LOD, type Material, Matrix4, Quaternion, Vector3 } from "three";
-import { hexColour, linearColour, luminance, mixColours, scaleColour } from "../../core/colour";
 import type { Point } from "../mesh/polygons";
 import { forInstances } from "./materials/forInstances";
 
@@ -59,11 +58,4 @@ export function treeTint(out: Color, { c }: Pick<InstancePlacement, "c">): void 
   out.setRGB(0.86 + 0.22 * share, 0.9 + 0.12 * share, 0.8 + 0.2 * (1 - share));
 }
 
-/** How a shirt's colour looks on somebody in the street: washed often, and full of folds. */
-export function wornColor(hex: number): number {
-  const colour = linearColour(hex);
-  const grey = luminance(colour);
-  return hexColour(scaleColour(mixColours(colour, [grey, grey, grey], 0.35), 0.78));
-}
-
-export const clothesTint = (out: Color, { c }: Pick<InstancePlacement, "c">): void => { out.setHex(wornColor(c)); };
+export const clothesTint = (out: Color, { c }: Pick<InstancePlacement, "c">): void => { out.setHex(c); };

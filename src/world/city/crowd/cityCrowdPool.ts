@@ -6,7 +6,7 @@ import type { StandingShade } from "../../riders/crowd/footShades";
 import { MovingState } from "../../riders/crowd/movingState";
 import type { CrowdMember, PedestrianCrowd } from "../../riders/crowd/records";
 import { personLook } from "../../scenery/people/personColors";
-import { type StandingPlace, wornColor } from "../placements";
+import type { StandingPlace } from "../placements";
 import { assignCrowdSlots, type SlotLook, slotLooks } from "./crowdSlots";
 import type { CityCrowd, CrowdFigure, CrowdSource } from "./records";
 
@@ -164,7 +164,7 @@ export class CityCrowdPool implements CityCrowd {
     this.#states = Array.from({ length: plaetze }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#looks.map(({ c, coat, wave }, n): CrowdMember => {
       const { bottom, skin, hair } = personLook(n + 401);
-      return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: wornColor(c), bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
+      return { x: 0, y: parkedY, z: 0, dirRad: 0, speed: 0, phase: 0.37 * n, scene: "city", top: c, bottom, skin, hair, coat, clip: wave ? "Wave" : "Idle" };
     });
     return createCrowd(this.#place, members, "medium", { pool: "own", standing: this.#shades });
   }
