@@ -44,19 +44,10 @@ it("opens registration once for those who come from the site", async () => {
   await expect.element(page.getByRole("heading", { name: "Willkommen bei Tarnwell" })).toBeVisible();
 });
 
-it.each([
-  { reason: "none", first: "Konto anlegen" },
-  { reason: "expired", first: "Willkommen bei Tarnwell" },
-] as const)("tells of an invitation, and begins with what its guest needs ($reason)", async ({ reason, first }) => {
-  flushSync(() => root.render(<SignInScreen reason={reason} invitation={{ title: "Ada lädt dich ein", facts: ["Morgenrunde", "Heute 07:30"] }} />));
-  await expect.element(page.getByText("Ada lädt dich ein")).toBeVisible();
-  await expect.element(page.getByRole("heading", { name: first })).toBeVisible();
-});
-
-it("leaves the form as it is when an invitation comes while somebody types", async () => {
+it("tells of an invitation and leaves the form as it is, also when it comes while somebody types", async () => {
   open();
   await userEvent.fill(email, "kim@example.org");
-  flushSync(() => root.render(<SignInScreen reason="none" invitation={{ title: "Ada lädt dich ein", facts: [] }} />));
+  flushSync(() => root.render(<SignInScreen reason="none" invitation={{ title: "Ada lädt dich ein", facts: ["Morgenrunde", "Heute 07:30"] }} />));
   await expect.element(page.getByText("Ada lädt dich ein")).toBeVisible();
   await expect.element(button("Jetzt anmelden")).toBeVisible();
 });

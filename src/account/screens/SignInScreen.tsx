@@ -30,9 +30,7 @@ interface Props {
 }
 
 export function SignInScreen({ reason, invitation }: Props) {
-  const [chosen, setMode] = useState<SignInMode | null>(() => location.hash === registerFragment ? "register" : null);
-  // Somebody invited is new, unless this device knows an account. On phones, the link may come after the screen, but changes nothing for who has begun to type.
-  const mode = chosen ?? (invitation && reason === "none" ? "register" : "login");
+  const [mode, setMode] = useState<SignInMode>(() => location.hash === registerFragment ? "register" : "login");
   useEffect(() => {
     // A reload then begins with the sign-in.
     if (location.hash === registerFragment) history.replaceState(history.state, "", location.pathname + location.search);
@@ -43,7 +41,7 @@ export function SignInScreen({ reason, invitation }: Props) {
     <div className="app sign-in">
       <AppBackdrop />
       <SignInPicture />
-      <main className="sign-in-card" onInput={() => setMode(mode)}>
+      <main className="sign-in-card">
         {invitation && (
           <div className="invitation" role="status">
             {invitation.picture && <Photo src={invitation.picture} sizes="6rem" />}
