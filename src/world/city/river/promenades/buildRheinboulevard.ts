@@ -71,8 +71,7 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
   model.group.userData.sight = null;
   group.add(model.group);
   disposables.push(model.fertig());
-  const most = isLow ? 12 : 55;
-  addPeople(ctx, "sitter", [...thinOut(plan.above, most), ...thinOut(plan.below, most)], "rb-sitzend");
+  addPeople(ctx, "sitter", thinOut(plan.seated, isLow ? 12 : 55), "rb-sitzend");
 }
 
 /** Straight between two route distances, so far to the left of the road. */

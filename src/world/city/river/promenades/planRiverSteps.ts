@@ -18,10 +18,8 @@ export interface RiverStep {
 export interface RiverStepsPlan {
   /** From the square down to the water. */
   steps: RiverStep[];
-  /** On the steps near the water, which one sees from the other bank. */
-  below: InstancePlacement[];
-  /** On those near the square. */
-  above: InstancePlacement[];
+  /** Who sits on them, from the square down as well. */
+  seated: InstancePlacement[];
   /** Altitude of their foundations. */
   base: number;
   /** Metres beside the road at which the square ends. */
@@ -65,8 +63,7 @@ export function planRiverSteps(world: WorldLayout, tier: Tier): RiverStepsPlan |
   const seats = seatsOf(world, seatChance[tier]);
   return {
     steps: [...upper, ...lower],
-    below: seats(lower, down - 1, world.def.seed + 8585),
-    above: seats(upper, up, world.def.seed + 8586),
+    seated: [...seats(upper, up, world.def.seed + 8586), ...seats(lower, down - 1, world.def.seed + 8585)],
     base: water - 1.5,
     squareTo: lateralM - slopeM,
   };

@@ -33,7 +33,7 @@ it("people wait there in the same places on each visit, and nobody within a kios
 });
 
 it("steps lead from the square on the other bank into the water, and no ground comes through them", () => {
-  const { steps, below, above } = planRiverSteps(city, "high")!;
+  const { steps, seated } = planRiverSteps(city, "high")!;
   const lower = steps.slice(-6);
   expect(lower[0].inner).toBeCloseTo(75.7);
   expect(lower[5].top).toBeLessThan(field.riverAt(...placeAt(8585, 80))!.alt + 0.2);
@@ -43,7 +43,7 @@ it("steps lead from the square on the other bank into the water, and no ground c
     return highest > top + 0.01 ? [`${inner.toFixed(1)}: ${(highest - top).toFixed(2)}`] : [];
   });
   expect(poking).toEqual([]);
-  expect(Math.min(below.length, above.length)).toBeGreaterThan(100);
+  expect(seated.length).toBeGreaterThan(200);
 });
 
 it("takes people evenly from a long list", () => {
