@@ -1,5 +1,4 @@
 import { approach } from "../../core/easing";
-import { dbToGain } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
 import type { SoundKit } from "../ride/soundKit";
 import { connected } from "../synth/voice";
@@ -7,9 +6,7 @@ import { ambienceBedGains, ambienceBedSamples, type BedKind } from "./ambienceBe
 import { synthBed, type BedSynth } from "./bedSynth";
 import type { NoiseBuffers } from "./noiseBuffers";
 
-/** The land lies below the bike, and a full wood must not drown it. Water may come closer, and crickets have the night to themselves. */
-const belowBikeDb: Readonly<Partial<Record<BedKind, number>>> = { surf: 1, lake: 2, stream: 2, night: 3 };
-const outputScale = (kind: BedKind) => 2.6 * dbToGain(-(belowBikeDb[kind] ?? 5));
+const outputScale = 2.6;
 const levelFollowsS = 2.5;
 const silentS = 8;
 const audible = 0.003;
@@ -55,7 +52,7 @@ export class AmbienceBed {
     // The noises may be made only after a short recording has come.
     if (!this.#synth && noises && this.#sample?.isShort !== false) this.#startSynth(out, noises);
     this.#synth?.tick?.(now, clockS);
-    this.#loudness?.set(this.#level * ambienceBedGains[this.kind] * outputScale(this.kind), now, 0.25);
+    this.#loudness?.set(this.#level * ambienceBedGains[this.kind] * outputScale, now, 0.25);
     if (pan !== undefined) this.#pan?.pan.setTargetAtTime(pan, now, 1);
   }
 

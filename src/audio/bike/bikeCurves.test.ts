@@ -1,6 +1,6 @@
 import { expect, it, test } from "vitest";
 import {
-  bikeLayerLevels, blendSurface, brakeLevels, chainLevel, isCoasting, jointGapS, ratchetHz, rollLevel, shiftShape, shouldEngage, tyreLiftDb, wetLevel, whistleLevel, type BikeLayerLevels, type SurfaceMix,
+  bikeLayerLevels, blendSurface, brakeLevels, chainLevel, isCoasting, jointGapS, ratchetHz, rollLevel, shiftShape, shouldEngage, wetLevel, whistleLevel, type BikeLayerLevels, type SurfaceMix,
 } from "./bikeCurves";
 
 const on = (surface: keyof SurfaceMix): SurfaceMix => ({ asphalt: 0, gravel: 0, cobble: 0, wood: 0, metal: 0, [surface]: 1 });
@@ -17,8 +17,6 @@ test.each([
   ["no tyre hiss on gravel", levels(9.8, on("gravel")).grain, 0],
   ["wet rims don't squeal", brakeLevels(1, 10, 0.7, { scrape: 0, squeal: 0, squealHz: 0 }).squeal, 0],
   ["dry ones do", brakeLevels(1, 10, 0, { scrape: 0, squeal: 0, squealHz: 0 }).squeal, 0.014],
-  ["tyres at 30 km/h, as mixed", tyreLiftDb(30 / 3.6), 0],
-  ["on a climb at 15", tyreLiftDb(15 / 3.6), -5],
   ["a broken speed", rollLevel(NaN), 0],
 ])("%s", (_, value, expected) => { expect(value).toBeCloseTo(expected, 2); });
 

@@ -23,13 +23,6 @@ export const gustScale = (gust: number): number => 0.78 + 0.4 * clamp01(gust);
 export const whistleLevel = (v: number, draft: number): number => real(v) <= 9 ? 0 : 0.05 * Math.min(1, (real(v) - 9) / 9) ** 1.5 * (1 - 0.7 * clamp01(draft));
 export const whistleBandHz = (v: number, gust: number): number => 900 + 70 * Math.min(real(v), 25) + 200 * clamp01(gust);
 
-const mixedAtMs = 30 / 3.6;
-/** Behind the levels above, which alone would hardly tell a climb from a descent: slow tyres murmur, fast ones roar. Nothing at 30 km/h, where the mix is set. */
-export function tyreLiftDb(v: number): number {
-  const octaves = Math.log2(between(v, 2, 16) / mixedAtMs);
-  return octaves * (octaves < 0 ? 5 : 2.5);
-}
-
 const wheelCircumferenceM = 2.1;
 export const isCoasting = (v: number, cadenceRpm: number, powerW: number): boolean => real(v) > 1.2 && real(cadenceRpm) < 12 && real(powerW) < 25;
 /** 24 clicks to a turn of the wheel. */

@@ -1,7 +1,6 @@
 import type { Steps } from "../../core/steps";
 import { whiteNoise } from "../synth/noise";
-import { ratchetSteps } from "../synth/ratchetLoop";
-import { cobbleSteps, gravelSteps, metalDeckSteps, pinkNoiseSteps, tyreGrainSteps, wetRoadSteps, woodDeckSteps } from "../synth/roadLoops";
+import { cobbleSteps, freewheelSteps, gravelSteps, metalDeckSteps, pinkNoiseSteps, tyreGrainSteps, wetRoadSteps, woodDeckSteps } from "../synth/roadLoops";
 import { grounds, stoneSteps } from "../synth/stoneLoops";
 import { bufferOf } from "../synth/voice";
 
@@ -11,7 +10,7 @@ export type BikeLoop = "noise" | "tyre" | "wind" | "free" | "cobble" | "gravel" 
 const recipes: readonly (readonly [BikeLoop, (rate: number, fullRate: number) => Steps<Float32Array>])[] = [
   ["tyre", (rate) => tyreGrainSteps(rate, 2.1, 16)],
   ["wind", (rate) => pinkNoiseSteps(rate, 3.1, 12)],
-  ["free", (_, fullRate) => ratchetSteps(fullRate, 13)],
+  ["free", (_, fullRate) => freewheelSteps(fullRate, 48, 40, 13)],
   ["wet", (rate) => wetRoadSteps(rate, 2.2, 17)],
   ["cobble", (rate) => cobbleSteps(rate, 1.9, 14)],
   ["gravel", (rate) => gravelSteps(rate, 1.6, 15)],

@@ -5,7 +5,7 @@ import { windUniforms } from "../../world/nature/weather/windUniforms";
 import type { SurfaceAt } from "../../world/road/surfaceSampler";
 import { SampleBank } from "../catalog/sampleBank";
 import { soundEntry, soundIdsWithPrefix } from "../catalog/soundCatalog";
-import { bedDuckDepth, clamp01, dbToGain, randomInterval } from "../mixer/curves";
+import { bedDuckDepth, clamp01, randomInterval } from "../mixer/curves";
 import { GatedParam } from "../mixer/paramGate";
 import { getSoundMixer, type SoundMixer } from "../mixer/soundMixer";
 import { rideSoundState, rideSoundStateFresh, type RideSoundState } from "../ride/rideSoundState";
@@ -13,13 +13,13 @@ import { crowdCheerSteps } from "../synth/crowdLoop";
 import { bufferOf, connected, panned, playNoise, type VoiceOut } from "../synth/voice";
 import {
   bikeLayerLevels, blendSurface, brakeLevels, chainLevel, chainLinkHz, freewheelLevel, grainCutoffHz, grainRate, gustScale, isCoasting, loadFraction, ratchetHz,
-  rollBandHz, roughSampleRate, shouldEngage, tyreLiftDb, whistleBandHz, whistleLevel, windCutoffHz, windLevel, type BikeLayerLevels, type BrakeLevels, type SurfaceMix,
+  rollBandHz, roughSampleRate, shouldEngage, whistleBandHz, whistleLevel, windCutoffHz, windLevel, type BikeLayerLevels, type BrakeLevels, type SurfaceMix,
 } from "./bikeCurves";
 import { BikeLayer } from "./bikeLayer";
 import { bikeLoops, bikeNoise, type BikeLoop } from "./bikeLoops";
 import {
   beepShot, bigBellShot, bikeBellShot, chimeShot, clankShot, engageShot, fanfareShot, fireworkShots, jointShot, pebbleShot, playShot, shiftShot, shotGain, sparkleShot,
-  overTyresDb, whistlesShot, whooshVoices, type ShotRecipe,
+  whistlesShot, whooshVoices, type ShotRecipe,
 } from "./rideShots";
 
 export interface BikeSoundInput extends SurfaceAt {
@@ -68,8 +68,6 @@ interface Graph {
   hum: GatedParam;
   humHz: GatedParam;
   humCutHz: GatedParam;
-  tyreLift: GatedParam;
-  tyreTrebleDb: GatedParam;
   windIn: BiquadFilterNode;
   windHz: GatedParam;
   whistleIn: BiquadFilterNode;
@@ -243,7 +241,7 @@ export class BikeSoundSynth {
     const buffer = id === undefined ? null : bank.get(id);
     if (id === undefined || !buffer) return false;
     this.#lastShot.set(prefix, id);
-    this.#playBuffer(out, buffer, { gain: 0.45 * gain * dbToGain(overTyresDb[prefix] ?? 0), rate, verb, pan });
+    this.#playBuffer(out, buffer, { gain: 0.45 * gain, rate, verb, pan });
     return true;
   }
 
@@ -360,9 +358,6 @@ export class BikeSoundSynth {
     graph.humHz.set(30 + 9 * v, now, 0.1);
     graph.humCutHz.set(220 + 25 * v, now, 0.15);
     graph.hum.set(levels.hum, now, 0.1);
-    const liftDb = tyreLiftDb(v);
-    graph.tyreLift.set(dbToGain(liftDb), now, 0.15);
-    graph.tyreTrebleDb.set(liftDb, now, 0.15);
     const rate = clamp(v / 5, 0.35, 2.4);
     const sampleRate = roughSampleRate(v);
     cobble?.follow(levels.cobble, step, 0.08);
@@ -502,10 +497,8 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
     return node;
   };
 
-  // The faster, the louder and brighter.
   const tyres = gain(1);
-  const treble = new BiquadFilterNode(ctx, { type: "highshelf", frequency: 900 });
-  connected(tyres, treble, bedIn);
+  tyres.connect(bedIn);
   const [rollIn, grainIn, humCut] = [filter("bandpass", 400, 0.8), filter("lowpass", 3000, 0.5), filter("lowpass", 260, 0.7)];
   for (const part of [rollIn, grainIn, humCut]) part.connect(tyres);
   const roughIn = intoBed(filter("highpass", 90, 0.7));
@@ -549,7 +542,6 @@ function makeGraph(mix: SoundMixer, random: () => number): Graph {
     bed: new GatedParam(bedIn.gain), bedDuck: bedDuck.gain, bedVerb: new GatedParam(bedVerb.gain), echo: bedVerb,
     roll: new BikeLayer(noise, rollIn, random), rollHz: new GatedParam(rollIn.frequency), grainHz: new GatedParam(grainIn.frequency),
     hum: new GatedParam(humGain.gain), humHz: new GatedParam(hum.frequency), humCutHz: new GatedParam(humCut.frequency),
-    tyreLift: new GatedParam(tyres.gain), tyreTrebleDb: new GatedParam(treble.gain, 0.2),
     windHz: new GatedParam(windIn.frequency), whistleHz: new GatedParam(whistleIn.frequency),
     chain: new BikeLayer(noise, chainIn, random), chainHz: new GatedParam(links.frequency), chainBandHz: new GatedParam(chainBand.frequency),
     scrape: new BikeLayer(noise, intoBed(filter("bandpass", 3000, 1.2)), random), squeal: new GatedParam(squealGain.gain), squealHz: squeal.frequency,

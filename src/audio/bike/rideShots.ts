@@ -21,9 +21,6 @@ export interface BrassNote { hz: number; at: number; lengthS: number; peak: numb
 
 type Random = () => number;
 
-/** Bells and crowds are recorded as softly as animals, and would drown in the noise of the tyres. By the beginning of their names. */
-export const overTyresDb: Readonly<Partial<Record<string, number>>> = { so_bike_bell_01: 8, so_bell_big_: 6, so_crowd_cheer_: 5 };
-
 export const engageShot: ShotRecipe = {
   voices: [band(2600, 1800, 3, 0.03, 0.18), tone(1900, 0.04, 0.04, { type: "triangle", toHz: 1500 }), tone(240, 0.06, 0.06, { at: 0.005, toHz: 170 })],
 };

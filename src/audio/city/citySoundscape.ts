@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import { cityEggSoundSpots } from "../../world/city/sites/eggs";
 import type { WorldLayout } from "../../world/records";
 import { soundIdsWithPrefix } from "../catalog/soundCatalog";
-import { dbToGain, randomInterval } from "../mixer/curves";
+import { randomInterval } from "../mixer/curves";
 import { cathedralPosition, headingPan, topLevels } from "../ride/placement";
 import type { SoundFrameState } from "../ride/soundFrame";
 import type { SoundKit, SoundPart } from "../ride/soundKit";
@@ -15,8 +15,6 @@ import { bellVoices, clinkVoices, flutterVoices, tuschVoices } from "./placeVoic
 
 const sampleScale = 1.1;
 const bellScale = 2;
-/** Three that ring together would cover the own bike. */
-const bellTrim = dbToGain(-4);
 const hourEveryS = 0.5;
 const strokeGapS = 3.4;
 const bellsHz = [196, 262, 330];
@@ -94,7 +92,7 @@ export class CitySoundscape implements SoundPart {
 
   #ring(dom: { x: number; z: number }, { x, z, dirX, dirZ, phase }: SoundFrameState, step: number, isRiding: boolean): void {
     const distanceM = Math.hypot(dom.x - x, dom.z - z);
-    const gain = bellScale * bellTrim * bellDistanceGain(distanceM);
+    const gain = bellScale * bellDistanceGain(distanceM);
     const pan = headingPan(dirX, dirZ, dom.x - x, dom.z - z);
     this.#hourS -= step;
     if (this.#hourS <= 0) {

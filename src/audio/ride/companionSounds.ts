@@ -1,8 +1,7 @@
 import { clamp, finiteOr } from "../../core/numbers";
-import { whole } from "../../core/steps";
 import { dbToGain } from "../mixer/curves";
 import { whiteNoise } from "../synth/noise";
-import { ratchetSteps } from "../synth/ratchetLoop";
+import { freewheelBuffer } from "../synth/roadLoops";
 import { bufferOf, playNoise, type VoiceOut } from "../synth/voice";
 import { Breathing } from "./breathing";
 import { assignSlots, CompanionVoice } from "./companionVoice";
@@ -90,7 +89,7 @@ export class CompanionSounds implements SoundPart {
     const { ctx } = mix;
     const rate = Math.min(ctx.sampleRate, 24_000);
     const noise = this.#noise = bufferOf(ctx, whiteNoise(rate, 2.1, 31), rate);
-    const freewheel = bufferOf(ctx, whole(ratchetSteps(ctx.sampleRate, 33)), ctx.sampleRate);
+    const freewheel = bufferOf(ctx, freewheelBuffer(ctx.sampleRate, 48, 40, 33), ctx.sampleRate);
     const out = this.#out = new GainNode(ctx, { gain: dbToGain(overOwnBikeDb) });
     out.connect(mix.input("fx"));
     const others = this.#others = new BiquadFilterNode(ctx, brilliance);

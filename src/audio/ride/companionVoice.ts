@@ -9,8 +9,6 @@ import { connected, playVoice } from "../synth/voice";
 import { behindCutoff, type SoundNeighbour } from "./neighbours";
 
 const free = 0.002;
-/** Tyres alone could be rain or a weir: a bike is known by what moves on it. */
-const chainOverTyresDb = 8.5;
 const ratchetOverTyresDb = 5;
 const shiftOverTyresDb = 5;
 /** Read so slowly, noise is a level that wanders about twice a second and never comes back. */
@@ -63,9 +61,9 @@ export class CompanionVoice {
     const timbre = new BiquadFilterNode(ctx, { type: "peaking", frequency: 900, Q: 1.5, gain: 5 });
     connected(rolling, tyreBand, timbre, new BiquadFilterNode(ctx, { type: "highshelf", frequency: 1800, gain: -9 }), road, tyre, lowPass);
     // Each leg pulls the chain tight in turn. Upside down, for the same noise is in the tyres: where both are equally loud, they would cancel out.
-    const pull = new GainNode(ctx, { gain: -dbToGain(chainOverTyresDb) });
+    const pull = new GainNode(ctx, { gain: -1 });
     const legs = new OscillatorNode(ctx, { frequency: 2.8 });
-    connected(legs, new GainNode(ctx, { gain: 0.8 * dbToGain(chainOverTyresDb) })).connect(pull.gain);
+    connected(legs, new GainNode(ctx, { gain: 0.8 })).connect(pull.gain);
     connected(wander, new GainNode(ctx, { gain: 0.5 })).connect(legs.frequency);
     legs.start(ctx.currentTime + 0.02 + 0.3 * random());
     connected(rolling, new BiquadFilterNode(ctx, { type: "bandpass", frequency: 2700, Q: 2 }), pull, chain, lowPass);

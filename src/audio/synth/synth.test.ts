@@ -3,8 +3,6 @@ import { whole } from "../../core/steps";
 import { crowdCheerBuffer } from "./crowdLoop";
 import { midiToHz, pentatonicStep, timbrePartials } from "./notes";
 import { normalizePeak, whiteNoise } from "./noise";
-import { ratchetSteps } from "./ratchetLoop";
-import { Resonator } from "./resonator";
 import { gameReverbImpulse } from "./reverb";
 import {
   cobbleBuffer, freewheelBuffer, gravelBuffer, metalDeckBuffer, pinkNoiseBuffer, tyreGrainBuffer, wetRoadBuffer, woodDeckBuffer,
@@ -52,15 +50,4 @@ it("knows notes, scales and which parts of a note are too high", () => {
   expect(midiToHz(69)).toBe(440);
   expect([7, -1, 5].map((step) => pentatonicStep(69, step))).toEqual([86, 67, 81]);
   expect(timbrePartials("marimba", 1000).map(({ ratio }) => ratio)).toEqual([1, 1, 4]);
-});
-
-it("ticks drily behind a fast wheel, where equal clicks would ring in a chord", () => {
-  const heardAt = (data: Float32Array, hz: number) => {
-    const resonator = new Resonator(hz, 12, 48_000);
-    return data.reduce((sum, x) => sum + resonator.step(x) ** 2, 0);
-  };
-  const standsOut = (data: Float32Array) => heardAt(data, 3400) / heardAt(data, 4300);
-  const ratchet = whole(ratchetSteps(48_000, 13));
-  expect(standsOut(freewheelBuffer(48_000, 48, 40, 13))).toBeGreaterThan(8);
-  expect(standsOut(ratchet)).toBeLessThan(2.5);
 });

@@ -15,6 +15,8 @@ const fadeS = 0.012;
 export function wantedLoudness(id: string, { kind }: SoundAsset): { lufs: number; ofLoudest: boolean } {
   if (kind === "music") return { lufs: -18, ofLoudest: false };
   if (kind === "loop") return { lufs: -20, ofLoudest: false };
+  // It rings among the rider's own tyres.
+  if (id.startsWith("so_bike_bell_")) return { lufs: -8, ofLoudest: true };
   return { lufs: /^so_(jingle|ui)_/.test(id) ? -10 : -16, ofLoudest: true };
 }
 
