@@ -10,7 +10,7 @@ export const baseTexturePack: TexturePack = {
   fieldNor: "farm_soil_nor_gl_1k.jpg",
   build: ["plastered_wall_02_lum_1k.jpg", "roof_tiles_14_lum_1k.jpg", "roof_slates_02_lum_1k.jpg", "weathered_planks_lum_1k.jpg"],
   build2: ["bark_brown_02_lum_1k.jpg", "concrete_wall_008_lum_1k.jpg", "rock_face_lum_1k.jpg", "stone_wall_diff_1k.jpg"],
-  wall: { map: "stone_wall_diff_1k.jpg", normal: "stone_wall_nor_gl_1k.jpg", contrast: 0.75 },
+  wall: { map: "stone_wall_diff_1k.jpg", normal: "stone_wall_nor_gl_1k.jpg", contrast: 1.4 },
   walk: "concrete_pavers_02_lum_1k.jpg",
   cobble: { map: "cobblestone_floor_08_diff_1k.jpg", normal: "cobblestone_floor_08_nor_gl_1k.jpg" },
   grass: "grass_ground_lum_1k.jpg",
