@@ -119,8 +119,13 @@ describe("the road ahead", () => {
   });
 });
 
-it.each([[184, null], [176, 180], [4, 10]])("announces a bend in %d m as %s", (inM, m) => {
-  expect(turnText({ inM, dir: 1, angleDeg: 90, sharp: false })?.m ?? null).toBe(m);
+it.each([
+  { inM: 184, dir: 1, sharp: false, text: null },
+  { inM: 176, dir: 1, sharp: false, text: { label: "Rechtskurve", m: 180 } },
+  { inM: 51, dir: 1, sharp: true, text: { label: "Kehre", m: 50 } },
+  { inM: 4, dir: -1, sharp: false, text: { label: "Linkskurve", m: 10 } },
+] as const)("announces a bend in $inM m", ({ text, ...turn }) => {
+  expect(turnText({ angleDeg: 90, ...turn })).toEqual(text);
 });
 
 it.each([
