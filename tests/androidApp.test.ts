@@ -17,6 +17,7 @@ it("the Android app opens an invitation after the sign-in, stays signed in, keep
   const page = await phone.start(context, program.url);
   const press = (name: string | RegExp) => page.getByRole("button", { name }).first().click();
 
+  await press("Neues Konto");
   for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
   await press("Konto anlegen");
   await page.getByRole("button", { name: "Zur Übersicht" }).waitFor();

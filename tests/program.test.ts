@@ -148,7 +148,7 @@ it("lets a forgotten password go, with everybody who knew it", async () => {
 it("speaks English where the browser does, and opens an invitation's address", async () => {
   const { context, page, complaints } = await openBrowser("en-GB");
   await page.goto("/g/ABC234");
-  await page.getByRole("heading", { name: "Create account" }).waitFor();
+  await page.getByRole("heading", { name: "Welcome to Tarnwell" }).waitFor();
   await page.getByText("Ride not found or cancelled").waitFor();
   complaints.push(...await wcagFaults(page));
   expect(await page.getAttribute("html", "lang")).toBe("en");

@@ -3,7 +3,7 @@ import { onOnlineSignIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
 import { trainerHub } from "../core/trainerHub";
-import { hasPendingLink, onPendingLink, setPendingLink } from "../online/groups/links";
+import { hasPendingLink, onPendingLink } from "../online/groups/links";
 import { awardLostRide, awardSavedRides } from "../training/progress/awardSavedRides";
 import { followProgressElsewhere } from "../training/progress/progressStore";
 import { ProgressToast } from "../training/progress/ProgressToast";
@@ -17,7 +17,6 @@ import { pushBackHandler } from "../ui/navigation/backStack";
 import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
-import { AppointmentBanner } from "./home/AppointmentBanner";
 import { StoredRide } from "./home/StoredRide";
 import type { ScreenId } from "./screenIds";
 import { ScreenRouter } from "./ScreenRouter";
@@ -74,12 +73,7 @@ export function SignedInShell({ riderName }: { riderName: string }) {
     setScreen(next);
     setStoredRide(undefined);
   };
-  const news = (
-    <>
-      {storedRide && <StoredRide isInterrupted={storedRide === "interrupted"} onOpen={() => go("history")} />}
-      <FaultGuard><AppointmentBanner onOpen={(code) => code ? setPendingLink({ kind: "ride", code }) : go("events")} /></FaultGuard>
-    </>
-  );
+  const news = storedRide && <StoredRide isInterrupted={storedRide === "interrupted"} onOpen={() => go("history")} />;
   return (
     <>
       <ScreenRouter screen={screen} go={go} goHome={goHome} news={news} />

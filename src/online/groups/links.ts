@@ -38,7 +38,7 @@ function keepWaiting(link: AppLink | undefined): void {
 }
 
 /** Waits here until the groups screen takes it: the rider may have to sign in first. False without a link. */
-export function setPendingLink(link: AppLink | undefined): boolean {
+function setPendingLink(link: AppLink | undefined): boolean {
   if (!link) return false;
   keepWaiting(link);
   onLink.emit(link);

@@ -13,7 +13,6 @@ import { TopBar } from "../../../ui/TopBar";
 import { useSettings } from "../../../ui/useSettings";
 import { routeEntryById } from "../../../world/routes/catalog";
 import { routePathsReady } from "../../../world/routes/routePathsReady";
-import { noteRidden } from "../appointments";
 import { finishToken } from "../client/groupStore";
 import { companionCount } from "../event/companionCount";
 import type { EventRideInfo } from "../event/eventRide";
@@ -42,7 +41,7 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
   const { lobby, nowMs, events } = useLobby(isOnline && !ridden ? address : "", registrations, testRides);
   useScreenNavigation(ridden ? null : "events", ".ev-card button", onExit);
 
-  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => { noteRidden(ridden.event); setRidden(undefined); }} />;
+  if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
   const countsOf = ({ id }: ScheduledEvent) => lobby?.state === "online" ? lobby.counts.get(id) : undefined;
 
   const register = ({ id }: ScheduledEvent) => {
