@@ -58,6 +58,7 @@ it("brings somebody without an account from an invitation to their friend's wait
   await ben.getByText("Ada lädt dich ein").waitFor();
   await ben.getByText("Morgenrunde").waitFor();
   await picture(ben, "invited");
+  await button(ben, "Neues Konto").click();
   for (const [label, text] of [["Name", "Ben"], ["E-Mail", "ben@tarnwell.test"], ["Passwort", goodPassword]]) await ben.getByLabel(label, { exact: true }).fill(text);
   await button(ben, "Konto anlegen").click();
   await button(ben, "Beitreten").click();
@@ -74,7 +75,8 @@ it("brings somebody without an account from an invitation to their friend's wait
   await button(ben, "Zurück").click();
   await button(ben, "Zurück").click();
   await picture(ben, "home");
-  await button(ben, /^Morgenrunde startet in \d min/).click();
+  await button(ben, /^Gruppenfahrten.*Morgenrunde startet in \d min/).click();
+  await button(ben, /Morgenrunde/).click();
   await ben.getByText("Dabei (2)").waitFor();
 
   await button(ada, "Zurück").click();
