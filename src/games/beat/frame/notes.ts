@@ -9,8 +9,7 @@ import { noteResults, type BeatNote, type BeatState } from "../beatState";
 import { drawBeam, drawGlow } from "./light";
 
 const seenBehindS = 0.35;
-/** Notes come as dots of light, and take their shape on the way. Whoever reads ahead plays in time. */
-const [nearest, shaped, farthest] = [-0.12, 1.4, 2.4];
+const [nearest, farthest] = [-0.12, 1];
 /** Past the line notes slow down: whoever missed one sees it go out. */
 const lingers = 0.4;
 const tileWidth = 0.42;
@@ -22,13 +21,12 @@ function noteDepth({ t }: BeatScene, { travel }: BeatLevel, note: BeatNote): num
   return z < 0 ? lingers * z : z;
 }
 
-const fadeIn = (z: number) => clamp((shaped - z) / 0.3, 0, 1);
-const dawn = (z: number) => clamp((farthest - z) / 0.8, 0, 1);
+const fadeIn = (z: number) => clamp((1.05 - z) / 0.2, 0, 1);
 
 export function drawNotes(ctx: Ctx, scene: BeatScene, { notes, first, p }: BeatState): void {
   const { t, noteNear } = scene;
   let end = first;
-  while (end < notes.length && notes[end].t <= t + farthest * p.travel) end++;
+  while (end < notes.length && notes[end].t <= t + p.travel) end++;
   let begin = Math.min(first, end);
   while (begin > 0 && notes[begin - 1].t >= t - seenBehindS) begin--;
   noteNear.fill(0);
@@ -53,10 +51,9 @@ function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): vo
   const px = roadX(layout, x, z);
   const py = depthY(layout, z);
   const width = tileWidth * layout.half * beatDepthScale(z);
-  const fade = dawn(z);
+  const fade = fadeIn(z);
   if (z > -0.05 && z < 0.3) scene.noteNear[lane] = Math.max(scene.noteNear[lane], 1 - Math.max(0, z) / 0.3);
   drawGlow(ctx, scene, laneColours[lane], px, py, 1.2 * width, 0.6 * width, 0.85 * fade);
-  if (z > shaped) return;
   const length = py - depthY(layout, z + 0.16);
   if (length <= 2) return;
   ctx.save();
@@ -67,7 +64,7 @@ function drawShine(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): vo
 
 function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): void {
   const z = noteDepth(scene, p, note);
-  if (z < nearest || z > shaped) return;
+  if (z < nearest || z > farthest) return;
   const { layout, art, device } = scene;
   const { lane, res } = note;
   const isMissed = res === noteResults.missed;
@@ -91,7 +88,7 @@ function drawTile(ctx: Ctx, scene: BeatScene, p: BeatLevel, note: BeatNote): voi
 /** Joins notes that want to be hit together. */
 function drawConnector(ctx: Ctx, scene: BeatScene, p: BeatLevel, a: BeatNote, b: BeatNote): void {
   const z = noteDepth(scene, p, a);
-  if (z > shaped) return;
+  if (z > farthest) return;
   const { layout } = scene;
   const width = tileWidth * layout.half * beatDepthScale(z);
   const y = depthY(layout, z) - 0.6 * tileSize.thick * width / tileSize.w;
