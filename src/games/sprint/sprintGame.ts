@@ -47,7 +47,7 @@ function raceOn(start: SprintState) {
 
 export const sprintGame: GameDefinition = {
   id: "sprint",
-  name: () => "Sprint-Duell",
+  name: () => translate("Sprint-Duell"),
   tagline: () => translate("Drei Läufe gegen drei Gegner. Startampel, Schalten, Windschatten."),
   goal: () => translate("Gewinne möglichst viele der drei Läufe gegen Kira, Mats und Juno."),
   howTo: () => [

@@ -132,6 +132,7 @@ export const gameTexts = {
   "Gewitter: ↑ oben vorbei": "Storm: ↑ pass above",
   "Gewitter: ↓ unten vorbei": "Storm: ↓ pass below",
   "Thermik": "Thermal",
+  "Sprint-Duell": "Sprint duel",
   "Drei Läufe gegen drei Gegner. Startampel, Schalten, Windschatten.": "Three heats against three opponents. Start lights, gears, slipstream.",
   "Gewinne möglichst viele der drei Läufe gegen Kira, Mats und Juno.": "Win as many of the three heats as you can against Kira, Mats and Juno.",
   "Leistung bringt Tempo": "Power brings speed",
