@@ -55,6 +55,20 @@ test.each([
   expect(scene).toMatchObject(expected);
 });
 
+test.each([
+  { calm: false, blinks: true }, { calm: true, blinks: false },
+])("lets the glider blink after a crash, except for those who asked for calm: $calm", ({ calm, blinks }) => {
+  const { ctx, counts } = countingCanvas();
+  const renderer = createFlightRenderer();
+  const state = { ...createFlight(defaultGameConfig), invulnT: 1 };
+  const strokesAt = (time: number) => {
+    counts.strokes = 0;
+    renderer.draw(ctx, state, gameView({ time, dt: 0, calm }));
+    return counts.strokes;
+  };
+  expect(strokesAt(1.04) > strokesAt(1.12)).toBe(blinks);
+});
+
 it("praises a record only once the storm is passed", () => {
   const { ctx } = countingCanvas();
   const cheer = vi.spyOn(gameSound, "arp");

@@ -67,19 +67,17 @@ export function createFlightRenderer(mayBeOnTile = false): GameRenderer<FlightSt
     drawRingBacks(ctx, scene, state, way.ring, rings);
     drawStorms(ctx, scene, state);
     drawGuideLine(ctx, scene, way);
-    // Behind the glider: whatever happens, the rider is seen.
+    // Behind the glider: neither smoke nor sparks hide the rider.
     drawFlashes(ctx, scene, state, rings);
     drawSmoke(ctx, scene);
     drawSparks(ctx, scene);
     drawChevrons(ctx, scene, way);
     drawTrail(ctx, scene);
     drawShadow(ctx, scene);
-    fillPose(pose, scene, state);
-    drawGlider(ctx, scene.gliderX, scene.gliderY, scene.size, pose, scene.glider, view.dpr);
-    if (state.invulnT > 0 && !state.over && !view.calm && Math.floor(12 * view.time) % 2 === 0) {
-      ctx.globalCompositeOperation = "lighter";
+    const isBlinking = state.invulnT > 0 && !state.over && !view.calm;
+    if (!isBlinking || Math.floor(12 * view.time) % 2 === 0) {
+      fillPose(pose, scene, state);
       drawGlider(ctx, scene.gliderX, scene.gliderY, scene.size, pose, scene.glider, view.dpr);
-      ctx.globalCompositeOperation = "source-over";
     }
     drawPuffs(ctx, scene);
     if (state.shieldT > 0) drawBubble(ctx, scene);

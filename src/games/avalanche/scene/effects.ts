@@ -55,7 +55,7 @@ const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
     // The blow has already taken its part of the speed.
     place(scene, `−${Math.round(3.6 * v * (1 / avalancheConstants.crashSpeedShare - 1))} km/h`, aheadM + 3.4, 1.2, white, 1.2, 1.3);
     place(scene, translate("Autsch!"), aheadM + 3.4, 1.8, bad, 1.7, 1.3);
-    shake(scene, 1.2);
+    shake(scene, 0.45);
     scene.crashT = 0;
     scene.crashAtM = x;
     gameSound.thud(0.6);
