@@ -31,7 +31,7 @@ export class BridgeMaterials {
   get bogen(): MeshStandardMaterial {
     return this.#bogen ??= addNightGlow(
       this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.6, 0.6) }),
-      { nacht: this.nacht, name: "bogen", strength: 0.35 },
+      { nacht: this.nacht, name: "bogen", strength: 0.5 },
     );
   }
 
@@ -42,7 +42,7 @@ export class BridgeMaterials {
         map: this.#owned.own(makeLockFenceTexture()), vertexColors: false, alphaTest: 0.5, alphaToCoverage: true, side: DoubleSide,
         roughness: 0.32, metalness: 0.55, envMapIntensity: 1.4,
       }),
-      { nacht: this.nacht, name: "zaun", strength: 0.2 },
+      { nacht: this.nacht, name: "zaun", strength: 0.22 },
     ), undefined);
   }
 

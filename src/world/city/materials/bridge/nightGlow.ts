@@ -10,9 +10,9 @@ export interface NightGlow {
   /** One name stands for one strength and one colour. */
   name: string;
   strength: number;
-  /** As light, for lamps behind glass, which mirrors the sky by day. Without it, floodlights at its foot show the surface in its own colour. */
+  /** As light, for lamps behind glass, which mirrors the sky by day. Without it, the surface shines in its own. */
   colour?: readonly [red: number, green: number, blue: number];
-  /** So high above the foot of its mesh, floodlights have faded to a third. */
+  /** For what floodlights at its foot show: so high above it, they have faded to a third. */
   reachM?: number;
 }
 
@@ -23,12 +23,13 @@ export const addNightGlow: ApplyPatch<NightGlow> = materialPatch<NightGlow>("nig
     const { fragment, uniforms } = shader;
     uniforms.uNacht = nacht;
     fragment.declare("uniform float uNacht;");
-    const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )`
-      : "diffuseColor.rgb * ( 0.6 - 0.4 * dot( normal, viewMatrix[ 1 ].xyz ) )";
+    const light = colour ? `vec3( ${colour.map((channel) => channel.toFixed(3)).join(", ")} )` : "diffuseColor.rgb";
     if (reachM) declareWorldPlace(shader);
-    const fade = reachM ? ` * vec3( 1.0, 0.74, 0.4 ) * ( 0.1 + 0.9 * exp( - max( vPlace.y, 0.0 ) / ${reachM.toFixed(1)} ) )` : "";
+    const flood = reachM
+      ? ` * vec3( 1.0, 0.74, 0.4 ) * ( 0.6 - 0.4 * dot( normal, viewMatrix[ 1 ].xyz ) ) * ( 0.1 + 0.9 * exp( - max( vPlace.y, 0.0 ) / ${reachM.toFixed(1)} ) )`
+      : "";
     if (colour) fragment.after("#include <lights_fragment_maps>", mirrorSky("1.0"));
-    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light}${fade} * ( ${strength.toFixed(3)} * uNacht );`);
+    fragment.after("#include <emissivemap_fragment>", `totalEmissiveRadiance += ${light}${flood} * ( ${strength.toFixed(3)} * uNacht );`);
   },
   samples: (apply) => [{}, { colour: linearColour(0xFFD9A6) }, { reachM: 16 }].map((more, i): Material =>
     apply(new MeshStandardMaterial({ vertexColors: true }), { nacht: { value: 1 }, name: `sample-${i}`, strength: 1, ...more })),
