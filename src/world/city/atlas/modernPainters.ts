@@ -1,4 +1,3 @@
-import { lerp } from "../../../core/easing";
 import { clamp, fract } from "../../../core/numbers";
 import { hash3 } from "../../../core/random";
 import { tileNoise } from "../../files/bakes/tileNoise";
@@ -68,12 +67,11 @@ function concrete(u: number, v: number, n: number): Texel {
   return grey(tone * (1 - 0.06 * clamp((noise(u, v, 16, 1.5, 5) - 0.55) * 4, 0, 1)));
 }
 
-/** Of true size where a repeat covers 2.2 to 2.4 m. `jointShare` is how much of its texels a joint fills. */
-function brick(u: number, v: number, n: number, jointShare = 1): Texel {
-  const { column, course, across, up } = bond(u, v, 10, 32);
-  const tone = (0.82 + (hash3(column, course, 17) - 0.5) * 0.26 + n) * (hash3(column, course, 18) < 0.08 ? 0.72 : 1);
-  if (up >= 0.15 && across >= 0.045) return grey(tone);
-  return paint(lerp(tone, 0.68 + n, jointShare), lerp(tone, 0.65 + n, jointShare), lerp(tone, 0.6 + n, jointShare), 1 - jointShare);
+function brick(u: number, v: number, n: number): Texel {
+  const { column, course, across, up } = bond(u, v, 4, 16);
+  if (up < 0.15 || across < 0.045) return paint(0.68 + n, 0.65 + n, 0.6 + n);
+  const tone = 0.82 + (hash3(column, course, 17) - 0.5) * 0.26 + n;
+  return grey(hash3(column, course, 18) < 0.08 ? 0.72 * tone : tone);
 }
 
 function brickWindow(u: number, v: number, n: number): Texel {
@@ -86,8 +84,7 @@ function brickWindow(u: number, v: number, n: number): Texel {
   if (isWithin(0.245)) return paint(0.82 + n, 0.76 + n, 0.64 + n);
   if (v > 0.15 && v < 0.18 && beside < 0.27) return paint(0.86, 0.8, 0.68);
   if (v < 0.04) return paint(0.8 + n, 0.74 + n, 0.62 + n);
-  // Four texels for each course: otherwise some would have no joint.
-  return brick(1.6 * u, 2 * v, n, 0.6);
+  return brick(1.6 * u, 2.1 * v, n);
 }
 
 function metal(u: number, v: number, n: number): Texel {
