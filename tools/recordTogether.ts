@@ -95,7 +95,7 @@ async function plan(): Promise<EventRideInfo> {
     body: JSON.stringify({ key: "a".repeat(32), name: names[0], ride: { title: 0, route: "domrunde", start: startAt, laps: 1, pace: { m: "w", lo: 2, hi: 4 }, bots: 2 } }),
   });
   const { code } = parseGroupRide((await planned.json() as { ride: unknown }).ride)!;
-  return { id: groupRoomId(code), title: "Feierabendrunde", kind: "group", startAt, wkg: [2, 4], together: false };
+  return { id: groupRoomId(code), title: "Feierabendrunde", kind: "group", startAt, wkg: [2, 4], together: false, riders: names };
 }
 
 const bendAt = (distM: number) => Math.abs(roadCurvature(route, distM, 20));
