@@ -56,10 +56,7 @@ export const trainingLoadTexts = {
   "Lade Fahrten ...": "Loading rides ...",
   "Leere Straße bis zum Horizont": "Empty road to the horizon",
   "Noch keine Fahrten": "No rides yet",
-  "Noch keine Fahrten auf diesem Gerät": "No rides on this device yet",
-  "Auf anderen Geräten: {rides}": "On other devices: {rides}",
   "Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.": "Rides of a minute or more are kept here. Start a workout or a game, or ride in the ride world.",
-  "Deine Fahrten liegen auf dem Gerät, mit dem du sie gefahren bist.": "Your rides are on the device that you rode them with.",
   "Seit {d}": "Since {d}",
   "1 Fahrt": "1 ride",
   "{n} Fahrten": "{n} rides",
@@ -81,7 +78,6 @@ export const trainingLoadTexts = {
 
   // One ride: bests and deleting
   "Neuer Bestwert": "New best",
-  "Neuer Bestwert auf diesem Gerät": "New best on this device",
   "Bestwert {w} W": "Best {w} W",
   "Fahrt löschen": "Delete ride",
   "Fahrt löschen?": "Delete ride?",

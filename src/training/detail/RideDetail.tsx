@@ -32,15 +32,13 @@ interface Props {
   onDelete?: () => Promise<void>;
 }
 
-const none: readonly number[] = [];
-
 /** The evaluation of one ride. */
 export function RideDetail({ ride, ftpW, isStored = true, news, onDelete }: Props) {
   const usedFtpW = ride.ftpW > 0 ? ride.ftpW : ftpW;
   const { maxHr } = hrSettings();
   const analysis = useMemo(() => analyzeRide(ride, usedFtpW, maxHr), [ride, usedFtpW, maxHr]);
   const others = useOtherBests(ride.id);
-  const newDurations = useMemo(() => others && newBests(analysis.bests, others.bests), [analysis, others]);
+  const newDurations = useMemo(() => others && newBests(analysis.bests, others), [analysis, others]);
   const kind = rideKindName(ride.kind);
   const routeId = ride.kind === "world" ? ride.routeId && routeOfRide(ride.routeId) : undefined;
   return (
@@ -55,10 +53,10 @@ export function RideDetail({ ride, ftpW, isStored = true, news, onDelete }: Prop
       <RideFigures analysis={analysis} ftpW={usedFtpW} />
       <RideMarksCard rideId={ride.id} />
       <RideCourse ride={ride} />
-      <RideBests bests={analysis.bests} others={others} newDurations={newDurations ?? none} />
+      <RideBests bests={analysis.bests} others={others} newDurations={newDurations ?? []} />
       <RideZones analysis={analysis} maxHr={maxHr} />
       {isStored && <StravaRideCard rideId={ride.id} />}
-      <ShareCard key={ride.id} ride={ride} analysis={analysis} ftpW={usedFtpW} newDurations={others && others.elsewhere > 0 ? none : newDurations} />
+      <ShareCard key={ride.id} ride={ride} analysis={analysis} ftpW={usedFtpW} newDurations={newDurations} />
       {onDelete && <DeleteRide startedAt={ride.startedAt} onDelete={onDelete} />}
     </>
   );

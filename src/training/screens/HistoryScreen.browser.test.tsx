@@ -70,24 +70,14 @@ it("deletes a ride only when it is gone for certain", async () => {
   expect((await listSavedRides()).map(({ title }) => title)).toEqual(["Runde 2"]);
 });
 
-it("claims no best over rides that lie on another device, and doesn't miss those that were deleted", async () => {
+it("names new bests also when only the points of another device's ride have come along", async () => {
   const before = progressStore.data;
-  const entry = { at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, pts: 5, done: {} } as const;
-  progressStore.adopt({ ...before, ledger: { laptop: { ...entry, id: "laptop" } } });
+  progressStore.adopt({ ...before, ledger: { laptop: { id: "laptop", at: 1, kind: "free", title: "", durationS: 600, distM: 5000, ascentM: 0, pts: 5, done: {} } } });
   try {
     await show(2);
-    await expect.element(page.getByText("Auf anderen Geräten: 1 Fahrt")).toBeVisible();
     await button(/^Runde 1/).click();
-    await expect.element(page.getByText("Neuer Bestwert auf diesem Gerät").first()).toBeVisible();
-    await expect.element(page.getByLabelText("Beschreibung")).not.toHaveValue("");
-    await expect.element(page.getByLabelText("Beschreibung")).not.toHaveValue(expect.stringContaining("Bestwert"));
-
-    const [{ id }] = await listSavedRides();
-    progressStore.adopt({ ...before, ledger: { [id]: { ...entry, id } } });
-    await button("Fahrt löschen").click();
-    await button("Löschen").click();
-    await expect.element(page.getByText("Fahrten (1)")).toBeVisible();
-    expect(document.body.textContent).not.toContain("Auf anderen Geräten");
+    await expect.element(page.getByText("Neuer Bestwert", { exact: true }).first()).toBeVisible();
+    await expect.element(page.getByLabelText("Beschreibung")).toHaveValue(expect.stringContaining("Neue Bestwerte: 5 s 200 W, 1 min 200 W"));
   } finally {
     progressStore.adopt(before);
     localStorage.clear();

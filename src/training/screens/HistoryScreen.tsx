@@ -11,8 +11,6 @@ import { useSettings } from "../../ui/useSettings";
 import { dropPowerCurve } from "../analysis/powerCurves";
 import { formatDateTime, formatHoursMinutes, formatKm } from "../analysis/rideTexts";
 import { RideDetail } from "../detail/RideDetail";
-import { rememberDeleted, ridesElsewhere } from "../progress/ridesElsewhere";
-import { useProgress } from "../progress/useProgress";
 import { deleteSavedRide, loadSavedRide } from "../record/rideHistory";
 import type { RideMeta, RideRecord } from "../records";
 import { rideCountText } from "./history/historyTexts";
@@ -42,7 +40,6 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   const close = () => setOpen(null);
   const remove = async ({ id }: RideRecord) => {
     await deleteSavedRide(id);
-    rememberDeleted(id);
     await dropPowerCurve(id);
     close();
     reload();
@@ -57,7 +54,6 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
         {rides === null ? <p role="status">{translate("Lade Fahrten ...")}</p> : rides.length === 0 ? <NoRides /> : (
           <>
             <HistoryHero rides={rides} />
-            <OtherDevices rides={rides} />
             <div className="history-columns">
               <div>
                 <PeriodOverview rides={rides} curves={curves} />
@@ -91,26 +87,9 @@ function HistoryHero({ rides }: { rides: readonly RideMeta[] }) {
 }
 
 function NoRides() {
-  const isElsewhere = ridesElsewhere(useProgress().data, []) > 0;
   return (
-    <EmptyState
-      picture="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")}
-      title={translate(isElsewhere ? "Noch keine Fahrten auf diesem Gerät" : "Noch keine Fahrten")}
-    >
-      <OtherDevices rides={[]} />
+    <EmptyState picture="hinweise/verlauf-leer" alt={translate("Leere Straße bis zum Horizont")} title={translate("Noch keine Fahrten")}>
       <p>{translate("Fahrten ab einer Minute werden hier gespeichert. Starte ein Training, ein Spiel oder fahre in der Radwelt.")}</p>
     </EmptyState>
-  );
-}
-
-/** Whoever rode on the laptop looks for that ride on the phone as well. */
-function OtherDevices({ rides }: { rides: readonly RideMeta[] }) {
-  const count = ridesElsewhere(useProgress().data, rides);
-  if (count === 0) return null;
-  return (
-    <p className="other-devices">
-      <b>{translateFormat("Auf anderen Geräten: {rides}", { rides: rideCountText(count) })}</b>{" "}
-      {translate("Deine Fahrten liegen auf dem Gerät, mit dem du sie gefahren bist.")}
-    </p>
   );
 }
