@@ -10,11 +10,11 @@ it.each([
   { controllers: devices("connected", "connecting"), expected: { controller: "reconnecting", controllerCount: 1 } },
   { controllers: devices("connected", "connected"), expected: { controller: "connected", controllerCount: 2 } },
 ])("$expected.controllerCount connected controllers count as $expected.controller", ({ controllers, expected }) => {
-  expect(deviceStatus({ trainer: null, heartRate: { state: "error" }, controllers, live: { heartRateBpm: null } })).toEqual({ trainer: "idle", pulse: "error", ...expected });
+  expect(deviceStatus({ trainer: null, heartRate: { state: "error" }, controllers })).toEqual({ trainer: "idle", pulse: "error", ...expected });
 });
 
-it.each([[null, "idle"], [120, "connected"]] as const)("without a strap, a pulse of %s counts as %s", (heartRateBpm, pulse) => {
-  expect(deviceStatus({ trainer: { state: "connected" }, heartRate: null, controllers: [], live: { heartRateBpm } }).pulse).toBe(pulse);
+it("calls no pulse connected without a strap, whatever the trainer is", () => {
+  expect(deviceStatus({ trainer: { state: "connected" }, heartRate: null, controllers: [] }).pulse).toBe("idle");
 });
 
 it("has a tile for settings only with a picture for it, and one for history only beside the events", () => {

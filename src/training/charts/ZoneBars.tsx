@@ -25,11 +25,10 @@ function Bars({ seconds, rowOf }: { seconds: readonly number[]; rowOf: (i: numbe
   );
 }
 
-/** The five zones of the heart have the colours of the middle five of the legs, as on the display during a ride. */
 export function ZoneBars({ seconds, kind }: { seconds: readonly number[]; kind: "power" | "hr" }) {
   const rowOf = (zone: number) => ({
     label: <><b>Z{zone + 1}</b> {kind === "power" ? powerZoneName(zone) : hrZoneName(zone)}</>,
-    tone: `zone-${kind === "power" ? zone : zone + 1}`,
+    tone: `zone-${zone}`,
   });
   return <Bars seconds={seconds} rowOf={rowOf} />;
 }

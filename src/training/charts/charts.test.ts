@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { estimateTextWidth, evenLabelIndices, fittingItemCount, labelStride, niceAxis, spacedLabelIndices } from "./axis";
 import { curvePath, durationAt, logTimeX } from "./powerCurvePath";
-import { downsampleMean, quietFloor, seriesPaths, smoothPath, smoothSeries } from "./series";
+import { downsampleMean, seriesPaths, smoothPath, smoothSeries } from "./series";
 
 it.each([
   { lo: 0, hi: 104, axis: { lo: 0, hi: 150, ticks: [0, 50, 100, 150] } },
@@ -53,9 +53,4 @@ it.each([
 it("shows as many bars as have room", () => {
   expect([[0, 12], [300, 12], [100, 12], [100, 3], [600, 52]].map(([width, count]) => fittingItemCount(width, count))).toEqual([6, 6, 4, 3, 13]);
   expect([labelStride(46, estimateTextWidth("12.5.", 12)), labelStride(46, 60), labelStride(0, 60)]).toEqual([1, 2, 1]);
-});
-
-it("gives a pulse that rose by three beats no whole chart", () => {
-  expect(quietFloor([111, null, 114], 40)).toBe(74);
-  expect([quietFloor([90, 150], 40), quietFloor([null], 40)]).toEqual([undefined, undefined]);
 });

@@ -3,21 +3,11 @@ import { meanOf } from "../analysis/power";
 /** One value per second or day; null where nothing was measured. */
 export type Series = readonly (number | null)[];
 
-/** Beats per minute that a chart of the pulse shows at least. */
-export const leastPulseSpan = 40;
-
 /** All charts are drawn this high and stretched to their place. */
 export const chartHeightUnits = 100;
 export const chartWidthUnits = 1000;
 
 export const knownValues = (series: Series): number[] => series.filter((value): value is number => value !== null);
-
-/** Where a chart begins that shows `leastSpan` units or more: a pulse that rose by three beats is no mountain. Undefined if the values alone fill it. */
-export function quietFloor(series: Series, leastSpan: number): number | undefined {
-  const known = knownValues(series);
-  const [lowest, highest] = known.reduce(([low, high], value) => [Math.min(low, value), Math.max(high, value)], [Infinity, -Infinity]);
-  return known.length > 0 && highest - lowest < leastSpan ? highest - leastSpan : undefined;
-}
 
 /** At most `count` values, each the mean of its part. */
 export function downsampleMean(series: Series, count: number): (number | null)[] {

@@ -1,10 +1,7 @@
 import { useMemo } from "react";
 import { translate } from "../../i18n/translate";
 import { SeriesPanels, type PanelSeries } from "../charts/SeriesPanels";
-import { leastPulseSpan, quietFloor } from "../charts/series";
 import type { RideRecord } from "../records";
-
-const leastClimbM = 50;
 
 /** What was measured, second by second. */
 export function RideCourse({ ride }: { ride: RideRecord }) {
@@ -22,8 +19,8 @@ function panelsOf({ samples }: RideRecord): PanelSeries[] {
   const heights = samples.map(({ altM }) => altM);
   return [
     { label: translate("Leistung"), values: samples.map(({ powerW }) => powerW), series: "power", unit: "W", min: 0 },
-    ...pulses.some((bpm) => bpm !== null) ? [{ label: translate("Puls"), values: pulses, series: "heart" as const, unit: "bpm", min: quietFloor(pulses, leastPulseSpan) }] : [],
+    ...pulses.some((bpm) => bpm !== null) ? [{ label: translate("Puls"), values: pulses, series: "heart" as const, unit: "bpm" }] : [],
     { label: translate("Trittfrequenz"), values: samples.map(({ cadenceRpm }) => cadenceRpm), series: "cadence", unit: translate("U/min"), min: 0 },
-    ...heights.some((altM) => altM !== 0) ? [{ label: translate("Höhe"), values: heights, series: "altitude" as const, unit: "m", min: quietFloor(heights, leastClimbM) }] : [],
+    ...heights.some((altM) => altM !== 0) ? [{ label: translate("Höhe"), values: heights, series: "altitude" as const, unit: "m" }] : [],
   ];
 }

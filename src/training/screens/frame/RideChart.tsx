@@ -1,6 +1,5 @@
 import { useMemo } from "react";
 import { LineChart } from "../../charts/LineChart";
-import { leastPulseSpan, quietFloor } from "../../charts/series";
 import type { RideSample } from "../../records";
 import { recentSeries, recentTargets } from "./rideSeries";
 
@@ -23,5 +22,5 @@ export function RideChart({ samples, targets = noTargets, series = "power" }: Pr
   }, [samples, seconds]);
   const target = useMemo(() => recentTargets(targets.slice(0, targetSeconds)), [targets, targetSeconds]);
   if (series === "power") return <LineChart values={powerW} target={target} min={0} series="power" />;
-  return <LineChart values={pulse} target={target} min={quietFloor([...pulse, ...target], leastPulseSpan)} series="heart" />;
+  return <LineChart values={pulse} target={target} series="heart" />;
 }

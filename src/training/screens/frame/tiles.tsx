@@ -32,18 +32,15 @@ export function MetricTile({ label, value, unit, sub, tone }: MetricProps) {
 }
 
 /** The zone's colour, number and name. */
-function ZonePill({ zone, colour, name }: { zone: number; colour: number; name: string }) {
-  return <span className={`tr-zone zone-${colour}`}><i />{`Z${zone + 1} ${name}`}</span>;
+function ZonePill({ zone, name }: { zone: number; name: string }) {
+  return <span className={`tr-zone zone-${zone}`}><i />{`Z${zone + 1} ${name}`}</span>;
 }
 
-export const PowerZonePill = ({ zone }: { zone: number }) => <ZonePill zone={zone} colour={zone} name={powerZoneName(zone)} />;
-
-/** The heart's zones have the colours of the legs' middle ones, as in every chart. */
-export const hrZoneColour = (zone: number): number => zone + 1;
+export const PowerZonePill = ({ zone }: { zone: number }) => <ZonePill zone={zone} name={powerZoneName(zone)} />;
 
 export function HrZonePill({ bpm, maxHr }: { bpm: number; maxHr: number }) {
   const zone = hrZoneIndex(bpm, maxHr);
-  return <ZonePill zone={zone} colour={hrZoneColour(zone)} name={hrZoneName(zone)} />;
+  return <ZonePill zone={zone} name={hrZoneName(zone)} />;
 }
 
 export function HeartRateTile({ sub }: { sub?: string }) {

@@ -33,12 +33,12 @@ export function OwnValues() {
         <div className="zone-tables">
           <table>
             <tbody>
-              {powerZoneRanges(ftpW).map((range, zone) => <ZoneRow key={range} colour={zone} name={`Z${zone + 1} ${powerZoneName(zone)}`} range={range} />)}
+              {powerZoneRanges(ftpW).map((range, zone) => <ZoneRow key={range} zone={zone} name={`Z${zone + 1} ${powerZoneName(zone)}`} range={range} />)}
             </tbody>
           </table>
           <table>
             <tbody>
-              {hrZoneRanges(heart.maxHr).map((range, zone) => <ZoneRow key={range} colour={zone + 1} name={`${translate("Puls")} Z${zone + 1} ${hrZoneName(zone)}`} range={range} />)}
+              {hrZoneRanges(heart.maxHr).map((range, zone) => <ZoneRow key={range} zone={zone} name={`${translate("Puls")} Z${zone + 1} ${hrZoneName(zone)}`} range={range} />)}
             </tbody>
           </table>
         </div>
@@ -47,6 +47,6 @@ export function OwnValues() {
   );
 }
 
-function ZoneRow({ colour, name, range }: { colour: number; name: string; range: string }) {
-  return <tr className={`zone-${colour}`}><th scope="row"><i className="zone-swatch" />{name}</th><td>{range}</td></tr>;
+function ZoneRow({ zone, name, range }: { zone: number; name: string; range: string }) {
+  return <tr className={`zone-${zone}`}><th scope="row"><i className="zone-swatch" />{name}</th><td>{range}</td></tr>;
 }

@@ -10,7 +10,7 @@ import { Hero } from "../frame/Hero";
 import { PauseDialog } from "../frame/PauseDialog";
 import { RideChart } from "../frame/RideChart";
 import { recentS } from "../frame/rideSeries";
-import { CadenceTile, DistanceTile, ftpShareText, hrZoneColour, HrZonePill, MetricTile, SpeedTile } from "../frame/tiles";
+import { CadenceTile, DistanceTile, ftpShareText, HrZonePill, MetricTile, SpeedTile } from "../frame/tiles";
 import { TrainingRideLayout } from "../frame/TrainingRideLayout";
 import { useSession } from "../frame/useSession";
 import type { TrainingResult } from "../trainingResult";
@@ -35,7 +35,7 @@ export function HrRide({ targetBpm, onDone }: { targetBpm: number; onDone: (resu
       title={title} elapsedS={seconds}
       left={(
         <Hero
-          label={translate("Puls")} pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />} zone={bpm > 0 ? hrZoneColour(hrZoneIndex(bpm, maxHr)) : 0}
+          label={translate("Puls")} pill={bpm > 0 && <HrZonePill bpm={bpm} maxHr={maxHr} />} zone={bpm > 0 ? hrZoneIndex(bpm, maxHr) : 0}
           value={bpm > 0 ? formatNumber(bpm) : "-"} unit="bpm" tone={tone} target={{ label: translate("Zielpuls"), value: String(wantedBpm) }}
           // A plan that waits regulates nothing.
           extra={!hub.safeLow && (state === "noSignal" || state === "overMax" ? <b className="warn">{hrStateText(state)}</b> : hrStateText(state))}
