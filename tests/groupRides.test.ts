@@ -15,7 +15,6 @@ afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 async function visitor(own = browser): Promise<Page> {
   const context = await own.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
-  context.setDefaultTimeout(60_000);
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
   return context.newPage();
 }
@@ -191,4 +190,4 @@ it("takes three programs into one ride, whose riders see and hear each other unt
   await button(emil, "Fertig").click();
   await button(emil, "Losfahren").waitFor();
   await Promise.all([dora, finn].map((page) => page.getByText("1 online").waitFor()));
-}, 3 * patienceMs);
+});

@@ -164,7 +164,7 @@ it("keeps up with quick presses, and enters a row of options at the one that is 
   const seen = new Set<string>();
   for (let i = 0; i < 24; i++) {
     await keys("{ArrowDown}");
-    await new Promise((resolve) => { setTimeout(resolve, 40); });
+    for (let frame = 0; frame < 3; frame++) await new Promise((next) => { requestAnimationFrame(next); });
     const { top, bottom } = document.activeElement!.getBoundingClientRect();
     if (i > 0) expect([top >= 0, bottom <= innerHeight]).toEqual([true, true]);
     seen.add(focused()!);

@@ -146,7 +146,7 @@ it("leaves every road its width, and no wall's foot in the air", () => {
     return [isInTheWay && "narrows the road", hangs && "hangs in the air"].filter(Boolean).map((fault) => `${id}: ${kind} at ${Math.round(at)} ${fault}`);
   }));
   expect(faults).toEqual([]);
-}, 60_000);
+});
 
 describe("the search", () => {
   const context = (blocked: (x: number) => boolean) => ({
