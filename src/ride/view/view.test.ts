@@ -1,9 +1,11 @@
 import { afterEach, expect, it } from "vitest";
+import { hillyLoop } from "../../../tests/tools/hillyWorld";
 import { setLanguage } from "../../i18n/translate";
 import { recordGain } from "../session/finishRecord";
 import { keyHints } from "./controls";
 import { ghostText } from "./FinishCard";
 import { PointerOwners } from "./pointerOwners";
+import { mapBox, routeMapPath, routeProfilePath } from "./routeShapes";
 
 afterEach(() => { setLanguage("system"); });
 
@@ -36,4 +38,13 @@ it.each([
   { ride: { newBest: false, timeS: 1727, ghostDeltaS: -2, prevBestS: 1700 }, gainS: null },
 ])("shows a gain of $gainS s at the line", ({ ride, gainS }) => {
   expect(recordGain(ride)).toBe(gainS);
+});
+
+it("draws a route inside its box, and its summit above all else where riders get there", () => {
+  const pointsOf = (path: string) => [...path.matchAll(/([\d.-]+) ([\d.-]+)/g)].map(([, x, y]) => ({ x: Number(x), y: Number(y) }));
+  const route = hillyLoop();
+  const map = pointsOf(routeMapPath(route).line);
+  expect(map.filter(({ x, y }) => x < 0 || x > mapBox.width || y < 0 || y > mapBox.height)).toEqual([]);
+  const [summit] = pointsOf(routeProfilePath(route, 1, 400, 100)).toSorted((a, b) => a.y - b.y);
+  expect(Math.abs(summit.x - 100)).toBeLessThan(5);
 });
