@@ -17,10 +17,10 @@ const views = ["chase", "close", "ego", "high", "tv", "side"];
 
 /** They catch a slip. Whether a picture is good, only eyes can tell. */
 const startGoals = (id: string): ColourGoals => ({
-  meadow: [0.4, 0.55],
+  meadow: [0.4, 0.65],
   // Low sun and red dust colour the road, too.
-  asphalt: [0, id === "rebenhang" || id === "rotfels" ? 0.35 : 0.2],
-  white: [240, 245],
+  asphalt: [0, id === "rebenhang" || id === "rotfels" ? 0.5 : 0.3],
+  white: [225, 250],
   ...id === "falkenjoch-runde" && { haze: [6, Infinity] },
 });
 
