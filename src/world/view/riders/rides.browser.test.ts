@@ -6,10 +6,15 @@ import { sleep } from "../../../core/sleep";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { RenderScaler } from "../../quality/renderScaler";
 import type { MotionState, RiderSnapshot, WorldFrameState } from "../../records";
+import { loadRiderModels } from "../../riders/body/loadRiderModels";
+import { loadSkinTexture, skinPx } from "../../riders/body/skinTextures";
 import { type Figures, loadFigures } from "../../riders/figure/figures";
 import { companionLook, defaultLook } from "../../riders/looks";
 import { routeCatalog } from "../../routes/catalog";
+import { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
+import { Terrain } from "../../terrain/terrain";
 import { emptyWorld } from "../providers";
+import { ScenePicture } from "../scenePicture";
 import { WorldView } from "../worldView";
 
 beforeAll(replaceGraphics);
@@ -19,8 +24,14 @@ afterEach(() => {
 });
 
 const motion = { speedMs: 10, crankRad: 0, wheelRad: 0, standing: false, drops: 0, tuck: 0 } as MotionState;
-/** Only the first ride waits for files; what they replace would be counted, too. */
-const skins = () => sleep(400);
+/** Of everybody: what they replace in the middle of a ride would be counted, too. */
+async function loadSkins(): Promise<void> {
+  const bodies = (await loadRiderModels())!;
+  for (const { face, material } of [bodies, bodies.female!]) {
+    for (const { file } of face!.skins.values()) if (file) await loadSkinTexture(file, material.map!, skinPx(false));
+  }
+}
+
 const names = ["Lena", "Jonas", "Mara", "Tarek"];
 
 it("holds the same on the graphics card at the end of each of five rides, though the tier changes and others join midway, and links nothing in a frame", async () => {
@@ -28,6 +39,11 @@ it("holds the same on the graphics card at the end of each of five rides, though
   const host = document.createElement("main");
   host.style.cssText = "width:320px;height:180px";
   document.body.append(host);
+  await loadSkins();
+  const photos = vi.spyOn(PhotoTexturePacks.prototype, "want");
+  // All ground comes at once: while it comes bit by bit, coarser pieces stand in for others, and how many depends on the machine.
+  const update = Reflect.get(Terrain.prototype, "update") as Terrain["update"];
+  vi.spyOn(Terrain.prototype, "update").mockImplementation(function (this: Terrain, x, z, _, extra) { return update.call(this, x, z, Infinity, extra); });
   const ends: unknown[] = [];
   for (let ride = 0; ride < 5; ride++) {
     const leftovers = watchLeftovers();
@@ -38,6 +54,7 @@ it("holds the same on the graphics card at the end of each of five rides, though
       providers: { ...emptyWorld, loadFigures: async () => figures = await loadFigures() },
     });
     await view.build(() => {});
+    await (photos.mock.contexts.at(-1) as PhotoTexturePacks).ready();
     const riders = new Map<string, RiderSnapshot>();
     const join = (id: string, kind: "self" | "ghost" | "bot", i: number, ...more: [label?: string, bikeType?: "gravel" | "stadtrad"]) => {
       const [label, bikeType] = more;
@@ -47,7 +64,6 @@ it("holds the same on the graphics card at the end of each of five rides, though
     join("self", "self", 0);
     join("ghost", "ghost", 1);
     for (const [i, name] of names.entries()) join(name, "bot", i + 2, name);
-    await skins();
     await view.warmUp();
     await view.startWarmer();
 
@@ -72,14 +88,14 @@ it("holds the same on the graphics card at the end of each of five rides, though
     linked = 0;
     join("Nina", "bot", 7, "Nina", "stadtrad");
     join("Felix", "bot", 8, "Felix", "gravel");
-    await skins();
     await frames();
     expect(linked).toBe(0);
     // What the plainer picture needs is prepared beside the ride, from the frame on that finds out.
+    const change = vi.spyOn(ScenePicture.prototype, "changeQuality");
     vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 });
     await frames();
     expect(view.profile.tier).toBe("medium");
-    await sleep(500);
+    expect(await change.mock.results.at(-1)!.value).toBe(true);
     linked = 0;
     await frames();
     ends.push({ ...held(view.renderer), linked });
