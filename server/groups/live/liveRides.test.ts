@@ -75,18 +75,48 @@ const ridesWith = (options: Partial<LiveRidesOptions>) => new LiveRides({
   planOf: () => Promise.resolve({ size: 50, startMs: null }), lobby: { register() {}, registered: () => 0 }, ...options,
 });
 
-/** Gives what says something over a connection that answers the service for so long. */
-function join(rides: LiveRides, answersForMs = Infinity): (message: object) => void {
+/** A connection that answers the service for so long. */
+function join(rides: LiveRides, answersForMs = Infinity) {
   const untilMs = Date.now() + answersForMs;
   const socket = Object.assign(new EventEmitter(), {
-    OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => socket.emit("close"),
+    OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => Date.now() <= untilMs && socket.emit("pong"), terminate: () => queueMicrotask(() => socket.emit("close")),
   });
   ending.push(() => { socket.terminate(); });
   rides.route.open(socket as unknown as WebSocket, {} as IncomingMessage);
   const say = (message: object) => { socket.emit("message", Buffer.from(JSON.stringify(message)), false); };
   say({ t: "hi", v: 1, room: "spiegelsee", name: "Ada", f: 1 });
-  return say;
+  return Object.assign(socket, { say });
 }
+
+it("lets go of somebody who never reads, also when they ask nothing", async () => {
+  const rides = ridesWith({});
+  const eve = join(rides);
+  await vi.waitUntil(() => rides.riders === 1);
+  eve.bufferedAmount = 2e6;
+  const ended = vi.spyOn(eve, "terminate");
+  join(rides);
+  await vi.waitUntil(() => ended.mock.calls.length > 0);
+  expect(rides.riders).toBe(1);
+});
+
+it("lists no more than 150 finishes from one network, however long it goes on", async () => {
+  const keepFinish = vi.fn();
+  let [passedMs, address] = [3_600_000, "10.0.0.1"];
+  const rides = ridesWith({ nowMs: () => passedMs, steadyMs: () => passedMs, addressOf: () => address, planOf: () => Promise.resolve({ size: 300, startMs: 0, keepFinish }) });
+  const finish = async (token: string) => {
+    const { say, terminate } = join(rides);
+    await vi.waitUntil(() => rides.riders === 1, { interval: 1 });
+    say({ t: "fin", s: 3000, k: token, late: false });
+    terminate();
+  };
+  for (let i = 0; i < 160; i++) await finish(`eve ${i}`);
+  passedMs += 3_600_000;
+  await finish("eve again");
+  expect(keepFinish).toHaveBeenCalledTimes(150);
+  address = "10.0.0.2";
+  await finish("ada");
+  expect(keepFinish).toHaveBeenCalledTimes(151);
+});
 
 it("ends a connection that hangs soon after its rider has come back by another one", async () => {
   vi.useFakeTimers();
@@ -109,7 +139,7 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
     nowMs: () => startMs + passedMs - behindMs, steadyMs: () => passedMs, planOf: () => Promise.resolve({ size: 50, startMs, keepFinish }),
   });
   [passedMs, behindMs] = [1_800_000, 3_600_000];
-  const say = join(rides);
+  const { say } = join(rides);
   await vi.waitUntil(() => rides.riders === 1);
   say({ t: "fin", s: 1799, k: "token", late: false });
   expect(keepFinish).toHaveBeenCalledOnce();

@@ -2,9 +2,10 @@ import type { IncomingMessage } from "node:http";
 import type { WebSocket } from "ws";
 import type { SocketRoute } from "../../http/acceptSockets";
 import { Limit, networkOf } from "../../http/limit";
+import { keptForMs } from "../keptFor";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
 import { randomLetters } from "../../storage/tokens";
-import { Room, type Member, type RoomOptions, type RoomPlan } from "./room";
+import { Room, type Member, type RoomOptions, type RoomPlan, type Seat } from "./room";
 
 export interface LiveRidesOptions extends Omit<RoomOptions, "newFinishes"> {
   addressOf: (request: IncomingMessage) => string;
@@ -26,7 +27,7 @@ const pingEveryMs = 10_000;
 /** Programs say about 50 things between two pings. */
 const mostSaid = 500;
 const mostUnreadBytes = 1024 * 1024;
-/** Of one network in a quarter of an hour: a studio full of riders, and those of its next ride. */
+/** Of one network in one ride: half of those whom programs list. */
 const mostNewFinishes = 150;
 const idLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
 /** As long as the protocol allows: so many that none comes twice, not even after a restart. */
@@ -47,7 +48,7 @@ export class LiveRides {
     const leadMs = nowMs() - steadyMs();
     this.#options = options;
     this.#roomOptions = {
-      exchange, steadyMs, newFinishes: new Limit(mostNewFinishes, steadyMs),
+      exchange, steadyMs, newFinishes: new Limit(mostNewFinishes, steadyMs, keptForMs.finishes),
       // Somebody may set the machine's clock back during a ride, and the steady one stands still while the machine sleeps.
       nowMs: () => Math.max(nowMs(), steadyMs() + leadMs),
     };
@@ -75,6 +76,14 @@ export class LiveRides {
     let said = 0;
     // Once the connection is lost, nobody knows it any more.
     const address = this.#options.addressOf(request);
+    const seat: Seat = {
+      get waitingBytes() { return socket.bufferedAmount; },
+      send(text) {
+        // Whoever never reads would fill the memory, also without asking anything.
+        if (socket.bufferedAmount > mostUnreadBytes) socket.terminate();
+        else if (socket.readyState === socket.OPEN) socket.send(text, { binary: false });
+      },
+    };
     let answersAtMs = this.#options.steadyMs();
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
@@ -91,8 +100,8 @@ export class LiveRides {
     socket.on("message", async (data: Buffer, isBinary: boolean) => {
       // What came before the end of the connection is still handed on.
       if (socket.readyState !== socket.OPEN) return;
-      // Whoever floods the service, or asks and never reads the answers, would spoil the rides of all others.
-      if (++said > mostSaid || socket.bufferedAmount > mostUnreadBytes) {
+      // Whoever floods the service would spoil the rides of all others.
+      if (++said > mostSaid) {
         socket.terminate();
         return;
       }
@@ -100,27 +109,27 @@ export class LiveRides {
       if (!message) return;
       hasSpoken = true;
       if (message.t === "tm") {
-        socket.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
+        seat.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
       } else if (message.t === "reg") {
         this.#options.lobby.register(message.e, message.k, message.on, address);
       } else if (message.t === "q") {
         // Of fixed events only: whoever knows the room of a planned ride may join it.
         const events = message.e.filter((id) => id.startsWith("ev-"));
-        socket.send(JSON.stringify({ t: "n", e: events.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
+        seat.send(JSON.stringify({ t: "n", e: events.map((event) => [event, this.#options.lobby.registered(event), this.present(event)]) }));
       } else if (message.t === "hi") {
         if (seated || isGreeting) return;
         isGreeting = true;
         const plan = await this.#options.planOf(message.room, address);
         if (socket.readyState !== socket.OPEN) return;
-        if (typeof plan !== "string") seated = this.#seat(socket, networkOf(address), plan, message);
-        if (!seated) socket.send(JSON.stringify({ t: plan === "end" ? plan : "full" }));
+        if (typeof plan !== "string") seated = this.#seat(seat, networkOf(address), plan, message);
+        if (!seated) seat.send(JSON.stringify({ t: plan === "end" ? plan : "full" }));
       } else {
         seated?.room.take(seated.member, message);
       }
     });
   }
 
-  #seat(socket: WebSocket, network: string, plan: RoomPlan, { room: id, name, b: bike }: { room: string; name: string; b?: string }): { room: Room; member: Member } | null {
+  #seat(seat: Seat, network: string, plan: RoomPlan, { room: id, name, b: bike }: { room: string; name: string; b?: string }): { room: Room; member: Member } | null {
     const rooms = this.#rooms.get(id) ?? [];
     let room = rooms.find((each) => each.hasSeatFor(network));
     if (!room) {
@@ -133,7 +142,6 @@ export class LiveRides {
       this.#rooms.set(id, [...rooms, room]);
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
-    const seat = { get waitingBytes() { return socket.bufferedAmount; }, send: (text: string | Buffer) => { if (socket.readyState === socket.OPEN) socket.send(text, { binary: false }); } };
     const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);

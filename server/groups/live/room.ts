@@ -51,7 +51,7 @@ export interface RoomOptions {
   nowMs: () => number;
   /** How old rows are doesn't depend on the clock that the machine may correct. */
   steadyMs: () => number;
-  /** By network: otherwise one of them could fill the list of results. */
+  /** By ride and network: otherwise one of them could fill the list of results. */
   newFinishes: Limit;
 }
 
@@ -220,7 +220,7 @@ export class Room {
     // Nobody arrives twice in one ride, whatever they say.
     if (startMs === null || this.#finishes.has(token) || [...this.#finishes.values()].some(([peer]) => peer === id)) return;
     const sinceS = (this.#options.nowMs() - startMs) / 1000;
-    if (s < shortestS || s > sinceS + clocksMayDifferS || !this.#options.newFinishes.take(network)) return;
+    if (s < shortestS || s > sinceS + clocksMayDifferS || !this.#options.newFinishes.take(`${this.id} ${network}`)) return;
     const row: GroupResultRow = [id, name, s, late ? 1 : 0];
     this.#publish({ t: "fin", token, row });
     this.plan.keepFinish?.(token, row);
