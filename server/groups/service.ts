@@ -43,7 +43,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   const members = openMembers(database);
   const rides = openPlannedRides(database, (code) => live.present(groupRoomId(code)) > 0);
   const finishes = openFinishes(database);
-  const findByCode = openCodes(steadyNow);
+  const codes = openCodes(steadyNow);
 
   async function withResults(room: string, size: number, startMs: number, shortestS: number): Promise<RoomPlan> {
     return {
@@ -57,7 +57,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
     const [, kind, name] = /^(gr|ev)-(.*)$/.exec(room) ?? [];
     if (kind === undefined) return freeRide;
     if (kind === "gr") {
-      const ride = await findByCode(name, address, rides.courseOf);
+      const ride = await codes.find(name, address, rides.courseOf);
       if (ride === "rate") return "full";
       return ride === "gone" ? "end" : withResults(room, mostRiders, ride.start, shortestTimeS(ride.route, ride.laps));
     }
@@ -68,7 +68,7 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
 
   const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, addressOf, planOf, lobby: openLobby({ database, now, steadyNow }) });
   return {
-    routes: rideRoutes({ members, rides, findByCode, now, steadyNow }),
+    routes: rideRoutes({ members, rides, codes, now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
       clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),

@@ -82,6 +82,8 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
   // Others at the same address ride on.
   expect(rideIn(await call(`ride/${code}`, { key: ada })).code).toBe(code);
+  const { code: planned } = rideIn(await call("create", { key: cora, name: "Cora", ride: plan }));
+  expect(rideIn(await call(`ride/${planned}`, { key: cora })).code).toBe(planned);
   expect((await call(`ride/${code}`, { key: "short" }))[1].error).toBe("input");
 
   const adasCode = await codeOf(ada, "Ada");

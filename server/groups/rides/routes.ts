@@ -4,14 +4,14 @@ import { phraseIndex } from "../../../src/online/groups/protocol/messages";
 import { groupSchedule, normaliseInviteCode, parseRidePlan, rideCancellable, ridePhase, startInWindow, type GroupRide } from "../../../src/online/groups/protocol/rides";
 import { Limit, networkOf } from "../../http/limit";
 import type { Call, Reply, Route } from "../../http/route";
-import type { FindByCode } from "../codes";
+import type { Codes } from "../codes";
 import type { Member, Members } from "./members";
 import type { PlannedRides } from "./plannedRides";
 
 export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
-  findByCode: FindByCode;
+  codes: Codes;
   now: () => number;
   steadyNow: () => number;
 }
@@ -25,7 +25,7 @@ const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
-export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideRouteOptions): readonly Route[] {
+export function rideRoutes({ members, rides, codes, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
@@ -45,7 +45,7 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
     return members.greet(key, cleanRiderName(membersOf(call.body).name), now());
   }
 
-  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Promise<Found | undefined>) => findByCode(params.code, remoteAddress, find);
+  const byCode = <Found>({ params, remoteAddress }: Call, find: (code: string) => Promise<Found | undefined>) => codes.find(params.code, remoteAddress, find);
 
   const post = (path: string, handle: Route["handle"]): Route => ({ method: "POST", path: `/api/groups/${path}`, handle });
 
@@ -80,11 +80,13 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
       const member = known(call);
       if (typeof member === "string") return refused(member);
       const { friends } = membersOf(call.body);
-      const codes = Array.isArray(friends) ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? []) : [];
+      const friendCodes = Array.isArray(friends) ? (friends as unknown[]).slice(0, mostFriends).flatMap((code) => normaliseInviteCode(code) ?? []) : [];
       // Otherwise whoever guesses codes here would read the rides of strangers.
       const network = networkOf(call.remoteAddress);
-      if (codes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
-      return ok({ rides: await rides.list(member.key, codes, now() - groupSchedule.lateMs, now()) });
+      if (friendCodes.some((code) => !members.byCode(code) && !unknownFriends.take(network))) return refused("rate");
+      const listed = await rides.list(member.key, friendCodes, now() - groupSchedule.lateMs, now());
+      for (const { code } of listed) codes.tell(code, call.remoteAddress);
+      return ok({ rides: listed });
     }),
     post("create", async (call) => {
       const plan = parseRidePlan(membersOf(call.body).ride);
@@ -92,7 +94,9 @@ export function rideRoutes({ members, rides, findByCode, now, steadyNow }: RideR
       const member = greet(call);
       if (typeof member === "string") return refused(member);
       const ride = await rides.plan(member, { ...plan, start: Math.round(plan.start) }, now());
-      return ride ? ok({ ride }) : refused("limit");
+      if (!ride) return refused("limit");
+      codes.tell(ride.code, call.remoteAddress);
+      return ok({ ride });
     }),
     post("ride/:code", async (call) => {
       const key = keyOf(call);
