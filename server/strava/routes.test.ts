@@ -2,6 +2,7 @@ import { createHash, randomBytes } from "node:crypto";
 import { afterAll, beforeAll, expect, it } from "vitest";
 import { startFakeStrava } from "../../tests/tools/fakeStrava";
 import { startService } from "../../tests/tools/service";
+import { limitExchange } from "./limitExchange";
 
 let clock = 0;
 let strava: Awaited<ReturnType<typeof startFakeStrava>>;
@@ -79,4 +80,11 @@ it("asks Strava for many riders of one network, but not for somebody with made-u
   expect([await failures(50, "made-up"), strava.asked.length - askedBefore, await failures(1, "code-1")]).toEqual([50, 20, 1]);
   clock += 15 * 60_000;
   expect(await failures(1, "code-1")).toBe(0);
+});
+
+it("doesn't ask on while Strava has too many questions already", async () => {
+  let asked = 0;
+  const exchange = limitExchange(async () => { asked++; return "failed"; }, () => clock);
+  for (let time = 0; time < 30; time++) expect(await exchange({ code: "made-up" }, "home")).toBe("failed");
+  expect(asked).toBe(20);
 });
