@@ -85,12 +85,13 @@ it("refuses a database of a newer program and leaves it as it is", () => {
 });
 
 it("leaves nothing deleted in its files, and waits for nobody who is reading them", async () => {
-  const [database, other] = [open([riders]), open([riders])];
+  open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada of Tarnwell')").run();
+  const renewed = "ALTER TABLE riders RENAME TO old; CREATE TABLE riders AS SELECT * FROM old; DROP TABLE old";
+  const [database, other] = [open([riders, renewed]), open([riders, renewed])];
   const readable = async () => {
     const names = await readdir(join(folder, "new"));
     return (await Promise.all(names.map((name) => readFile(join(folder, "new", name))))).some((file) => file.includes("Ada of Tarnwell"));
   };
-  database.prepare("INSERT INTO riders (name) VALUES ('Ada of Tarnwell')").run();
   database.prepare("DELETE FROM riders").run();
   const beganAt = performance.now();
   other.transaction(() => database.emptyLog());

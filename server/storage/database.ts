@@ -34,10 +34,10 @@ export function openDatabase(file: string, migrations = allMigrations): Database
       throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
     }
     // Foreign keys wait, so that a migration can replace a table that others point to.
-    driver.exec("PRAGMA journal_mode = WAL; PRAGMA foreign_keys = OFF");
+    // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
+    driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
     migrate(driver, migrations);
-    // Overwrites what is deleted: otherwise it could be read in the file until something else takes its place.
-    driver.exec("PRAGMA foreign_keys = ON; PRAGMA secure_delete = ON");
+    driver.exec("PRAGMA foreign_keys = ON");
   } catch (error) {
     driver.close();
     throw error;
