@@ -16,3 +16,9 @@ it("lets go of a client that never reads", async () => {
   expect(client.bytesRead).toBeLessThan(64_000_000);
   await service.close();
 });
+
+it("keeps connections for whoever asks again", async () => {
+  const service = await startService();
+  expect((await fetch(service.url)).headers.get("Keep-Alive")).toBe("timeout=120");
+  await service.close();
+});
