@@ -48,10 +48,10 @@ export function* placeRoadsidePieces(placer: SectionPlacer, sink: Sink): Steps {
 
 /** Where somebody likes to stop: what a section has of tables, signposts, hives and logs stands together, and then there is nothing for a while. */
 export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
-  const { section: { a, b }, km, random } = placer;
+  const { section: { a, b }, km, isLow, random } = placer;
   const entries = loadedEntries(placer, "roadside");
   if (entries.length === 0) return;
-  const wanted = wantedCount(sceneryDensities.roadside, km, random());
+  const wanted = wantedCount(sceneryDensities.roadside, km, random(), isLow);
   let scene = sceneSoFar(placer);
   const names = scene ? [scene.name] : [];
   const place = (atM: number, side: number, x: number, z: number) => {
