@@ -80,6 +80,8 @@ it("reads no skins from what isn't a list of them", () => {
 
 it("gives everybody a face of their own, and keeps one's own as it is", () => {
   expect(seededUnit("abc", 1)).toBeCloseTo(0.464304, 6);
+  // All machines must read an emoji alike: only its first half counts.
+  expect(seededUnit("Mia 🚴", 1)).toBe(seededUnit("Mia \ud83d", 1));
   const tones = [...botLooks, ...oncomingLooks].map(({ skin }) => chooseSkin("Lena", skin, false).tone);
   expect(tones).toEqual(["hell", "hell", "mittel", "hell", "hell", "hell", "mittel", "hell", "hell", "dunkel", "hell"]);
   expect(chooseSkin("Lena", 0, true)).toEqual({ tone: "dunkel", age: "jung", skin: "dunkel-jung", morph: {} });

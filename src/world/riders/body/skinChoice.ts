@@ -15,7 +15,7 @@ const tones = [["hell", 0.38], ["mittel", 0.16], ["dunkel", 0.04]] as const;
 
 /** From 0 to less than 1, the same for the same name on every machine. */
 export function seededUnit(name: string, seed: number): number {
-  let hash = textHash(Array.from(name, ([first]) => first).join(""), seed);
+  let hash = textHash(Array.from(name, (sign) => sign[0]).join(""), seed);
   hash = Math.imul(hash ^ hash >>> 15, 0x2C1B3C6D);
   return ((hash ^ hash >>> 12) >>> 0) / 2 ** 32;
 }
