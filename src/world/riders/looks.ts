@@ -25,11 +25,8 @@ export const botLooks: readonly RiderLook[] = [
   look(0x2e9e6a, 0xf4f4f4, 0x15211b, 0xf0c3a1, 0xf4f4f4, 0x8b939c, 0x222222),
 ];
 
-/** What the computer rider number `i` wears. The second four have the first ones' colours the other way round: else there would be twins. */
-export function companionLook(i: number): RiderLook {
-  const first = botLooks[i % botLooks.length];
-  return i % (2 * botLooks.length) < botLooks.length ? first : { ...first, jersey: first.accent, accent: first.jersey };
-}
+/** What the computer rider number `i` wears. */
+export const companionLook = (i: number): RiderLook => botLooks[i % botLooks.length];
 
 export const oncomingLooks: readonly RiderLook[] = [
   look(0xff8a5c, 0xffffff, 0x1b2a4a, 0xd9a582, 0xffffff, 0x2b2f36, 0xf4f4f4),
