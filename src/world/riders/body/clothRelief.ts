@@ -6,9 +6,9 @@ float rbGroove( float v, float wide ) { return 1.0 - smoothstep( 0.0, wide + fwi
 // Below a buttock whose leg is down.
 float rbFold( vec3 c, float ax ) { return rbGroove( c.y - 0.872 - 2.5 * ( ax - 0.075 ) * ( ax - 0.075 ), 0.024 ) * smoothstep( 0.02, 0.05, ax ) * ( 1.0 - smoothstep( 0.12, 0.16, ax ) ); }
 // Where little light comes in.
-float rbHollow( vec3 c, float hem, float legDown ) {
+float rbHollow( vec3 c, float legDown ) {
   float ax = abs( c.x );
-  float cleft = exp( -ax * ax / 0.0005 ) * smoothstep( 0.0, -0.05, hem );
+  float cleft = exp( -ax * ax / 0.0005 ) * ( 1.0 - smoothstep( 0.935, 0.985, c.y ) );
   return ( 1.0 - smoothstep( -0.07, -0.03, c.z ) ) * max( 0.75 * cleft, 0.5 * rbFold( c, ax ) * legDown );
 }
 // Behind the knee and below it: the hollow of a stretched leg, the furrow between the calf's heads, and under a raised thigh its shadow.

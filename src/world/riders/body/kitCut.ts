@@ -14,7 +14,7 @@ export interface KitCut {
   shoeHeel?: number;
 }
 
-const common = { sleeveEnd: 0.35, shortsHem: 0.6, hemFront: 1.06, hemBack: 0.985 };
+const common = { sleeveEnd: 0.35, shortsHem: 0.6, hemFront: 1.06, hemBack: 1.06 };
 
 export const kitCut: Readonly<Record<RiderFigure, KitCut>> = {
   m: { ...common, sockTop: 0.24, gloveEnd: 0.845, shoeLen: 0.27, shoeWidth: 0.094, shoeHeel: 0.72 },

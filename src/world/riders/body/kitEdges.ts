@@ -24,15 +24,14 @@ export function kitEdges(scene: Object3D, { bones, boneInverses }: Skeleton, fra
   const collarUp = new Vector3(0, throat.z - nape.z, nape.y - throat.y);
   if (collarUp.y < 0) collarUp.negate();
 
-  const { sleeveEnd, shortsHem, hemFront, hemBack, sockTop } = kitCut[frame.female ? "w" : "m"];
-  const [belly, seat] = [onModel(0, hemFront, 0.1), onModel(0, hemBack, -0.12)];
+  const { sleeveEnd, shortsHem, hemFront, sockTop } = kitCut[frame.female ? "w" : "m"];
   const joint = (name: string) => scene.getObjectByName(name)!.getWorldPosition(new Vector3());
   const [shoulder, elbow, hip, knee] = [joint("upperarm_l").x, joint("lowerarm_l").x, joint("thigh_l").y, joint("calf_l").y];
   const out = (x: number) => onModel(x, 1.4, 0).x;
   const up = (y: number) => onModel(0.1, y, 0).y;
   return {
     l: limbs("l"), r: limbs("r"),
-    hem: level("pelvis", belly, new Vector3(0, belly.z - seat.z, seat.y - belly.y)),
+    hem: level("pelvis", new Vector3(0, onModel(0, hemFront, 0).y, 0), new Vector3(0, 1, 0)),
     collar: { from: nape.setX(0), along: collarUp.normalize() },
     ends: {
       RB_SLEEVE: out(sleeveEnd) - shoulder, RB_GLOVE: out(0.67) - elbow, RB_VELCRO_A: out(0.685) - elbow, RB_VELCRO_B: out(0.71) - elbow,

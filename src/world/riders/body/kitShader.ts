@@ -170,8 +170,8 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   float ax = abs( rbC.x );
   float fore = rbEdge( ax, 0.463 );
   float shank = 1.0 - rbEdge( rbC.y, 0.542 );
-  // Behind, the jersey reaches over the top of the seat; a raised thigh stays out of it.
-  float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y - 0.6 * min( rbC.z, 0.0 ), 1.0 );
+  // A raised thigh stays out of the jersey.
+  float hemUp = rbEdge( vAtRest.w, 0.0 ) * rbEdge( rbC.y, 1.0 );
   float sleeve = ( 1.0 - rbEdge( vLimb.x, RB_SLEEVE ) ) * ( 1.0 - fore );
   float thumb = rbEdge( ax, 0.772 ) * rbEdge( rbC.z, 0.031 );
   float glove = fore * rbEdge( vLimb.y, RB_GLOVE ) * ( 1.0 - rbEdge( ax, uFit.y - 0.018 ) ) * ( 1.0 - thumb );
@@ -193,7 +193,7 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
   // Even black cloth gives some light back, else it would be a hole.
   diffuseColor.rgb = mix( rbSkin, cloth * 0.96 + 0.012, covered );
   rbLycra = covered * ( 1.0 - shank );
-  float lit = 1.0 - shorts * rbHollow( rbC, vAtRest.w, vNeckHip.y );
+  float lit = 1.0 - shorts * rbHollow( rbC, vNeckHip.y );
   float calf = ( 1.0 - arm ) * ( 1.0 - shorts ) * ( 1.0 - jersey ) * rbCalf( abs( vAtRest.x ) - RB_CALF, rbC.z, vLimb.w, vNeckHip.y );
   // Shade on skin is warm.
   diffuseColor.rgb *= lit * ( 1.0 - calf * vec3( 0.85, 1.0, 1.05 ) );
