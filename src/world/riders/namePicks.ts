@@ -26,8 +26,6 @@ export function pickFigure(name: string): RiderFigure {
 export const pickSize = (name: string): number => sizeFactors[((nameHash(name) >>> 20) & 255) % 3];
 export const pickHairColor = (name: string): number => hairColors[(nameHash(name) >>> 3) % 6];
 export const pickPattern = (name: string): KitPattern => kitPatterns[(nameHash(name) >>> 7) % 5];
-/** Every other woman ties her hair to a tail; the others have what is usual for their figure. */
-export const pickHairStyle = (name: string, figure: RiderFigure): string | undefined => figure === "w" && (nameHash(name) >>> 26 & 1) === 0 ? "ponytail" : undefined;
 /** Every other rider is slimmer than the model. */
 export const pickSlim = (name: string): boolean => (nameHash(name) >>> 11 & 1) === 1;
 /** One man in four hasn't shaved. 0 to 1. */

@@ -10,7 +10,7 @@ import { BlobShadow } from "../figure/blobShadow";
 import { riderFillUniform } from "../figure/riderFill";
 import { SimpleFigure } from "../figure/simpleFigure";
 import { lookKey, ownPattern, type RiderLook } from "../looks";
-import { ownHairColor, pickFigure, pickHairColor, pickHairStyle, pickSize } from "../namePicks";
+import { ownHairColor, pickFigure, pickHairColor, pickSize } from "../namePicks";
 import { BodyFigure } from "./bodyFigure";
 import { RidingMotion } from "./ridingMotion";
 import { stillPose } from "./stillPose";
@@ -42,7 +42,7 @@ export class RiderAvatar implements RiderFigure {
     const made = () => {
       try {
         return real && new BodyFigure(look, real.bodies, real.bikes, {
-          name, figure, hair, hairStyle: hairStyle ?? (isMarked ? undefined : pickHairStyle(name, figure)), size: size ?? (isMarked ? 1 : pickSize(name)), bikeType: type, isOwn: isMarked && !ghost, ghost,
+          name, figure, hair, hairStyle, size: size ?? (isMarked ? 1 : pickSize(name)), bikeType: type, isOwn: isMarked && !ghost, ghost,
         });
       } catch (error) {
         console.error("A rider is drawn simply.", error);
