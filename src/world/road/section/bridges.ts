@@ -1,12 +1,12 @@
 import { BoxGeometry, type BufferGeometry } from "three";
 import { isRiverBridge } from "../../city/sites/riverBridges";
-import { partedSpan } from "../../city/sites/severinBridge";
+import { ontoLandM, partedSpan } from "../../city/sites/severinBridge";
 import type { Span } from "../../records";
 import { isStoneBridge } from "../../scenery/landmarks/siting/roadStructures";
 import type { RoadKit } from "../roadKit";
 import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute } from "./extrude";
-import { bridgeDeck, bridgeEdge, bridgeParapet, onSide, type Profile } from "./profiles";
+import { bridgeDeck, bridgeEdge, bridgeParapet, mergingEdge, onSide, type Profile } from "./profiles";
 import { isInSection, type RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { standMatrix } from "./stands";
@@ -28,9 +28,11 @@ export function addBridges(section: RoadSection, kit: RoadKit, meshes: SectionMe
     if (b - a > 0.5) {
       const parted = partedSpan(world, [b0, b1]);
       const edged = parted ? intersectSpans(a, b, [parted]) : [[a, b] as const];
-      const addConcrete = ([from, to]: Span, profile: Profile) => { meshes.add(extrudeAlongRoute(route, from, to, profile, { step: 2, vScale: 6, uMeters: 6 }, start), kit.concrete); };
-      // Where carriageways lie beside the road, they hide its deck.
-      for (const span of edged) for (const profile of [bridgeDeck, bridgeEdge, onSide(bridgeEdge, -1)]) addConcrete(span, profile);
+      const strip = ([from, to]: Span, profile: Profile) => extrudeAlongRoute(route, from, to, profile, { step: 2, vScale: 6, uMeters: 6 }, start);
+      for (const span of edged) for (const profile of [bridgeDeck, bridgeEdge, onSide(bridgeEdge, -1)]) meshes.add(strip(span, profile), kit.concrete);
+      // Elsewhere, carriageways hide the road's deck.
+      const merging = parted ? subtractSpans(Math.max(from, b0 - ontoLandM), Math.min(to, b1 + ontoLandM), [parted]) : [];
+      for (const span of merging) for (const side of [-1, 1] as const) meshes.add(strip(span, onSide(mergingEdge, side)), kit.darkMat, false);
       const parapet = bridgeParapet(isCity ? 0.4 : 0.95);
       const options = { step: 2, vScale: stoneRepeatM, uMeters: stoneRepeatM, alongU: true };
       const material = parted ? kit.concrete : kit.stoneMat;

@@ -33,6 +33,8 @@ export const railBack: Profile = railFace.map(([lat, h]) => [lat + 0.03, h] as c
 
 export const bridgeDeck: Profile = [[5.8, -0.05], [5.8, -1.3], [-5.8, -1.3], [-5.8, -0.05]];
 export const bridgeEdge: Profile = [...step, [5.8, -0.05]];
+/** Down to carriageways that run into the road. */
+export const mergingEdge: Profile = [...step, [edge, -0.1]];
 export const bridgeParapet = (height: number): Profile => [[5.45, -0.05], [5.45, height], [5.85, height], [5.85, -1.3]];
 
 export const tunnelVault: Profile = Array.from({ length: 17 }, (_, k) => [6.2 * Math.cos(k * Math.PI / 16), 7.2 * Math.sin(k * Math.PI / 16) - 0.2]);

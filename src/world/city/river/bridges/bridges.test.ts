@@ -53,14 +53,15 @@ describe.each(["hohenzollern", "severin"] as const)("the road over the bridge %s
     return hit ? hit.point.y - alt : -Infinity;
   };
 
-  /** Of all that the road itself draws there. */
+  /** Of all that the road itself draws there, without the edge of its asphalt. */
   const bridgeBounds = (a: number, b: number) => {
     const bounds: Box3[] = [];
-    const meshes = { add: (geometry: BufferGeometry) => {
+    const meshes = { add: (geometry: BufferGeometry, material: unknown) => {
+      if (material === "edge") return;
       geometry.computeBoundingBox();
       bounds.push(geometry.boundingBox!);
     } } as unknown as SectionMeshes;
-    addBridges(roadSection({ world, from: a, to: b, isCity: true, style: roadStyle("stadt") }), {} as RoadKit, meshes);
+    addBridges(roadSection({ world, from: a, to: b, isCity: true, style: roadStyle("stadt") }), { darkMat: "edge" } as unknown as RoadKit, meshes);
     return bounds;
   };
 
