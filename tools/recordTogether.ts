@@ -5,6 +5,7 @@ import { chromium, type Page } from "playwright";
 import { sleep } from "../src/core/sleep";
 import type { EventRideInfo } from "../src/online/groups/event/eventRide";
 import { groupRoomId, parseGroupRide } from "../src/online/groups/protocol/rides";
+import { shortestTimeS } from "../src/online/groups/protocol/routeLengths";
 import type { Lap } from "../src/ride/preview/lap/page.pictures";
 import { wrapGap } from "../src/ride/riders/loopGaps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
@@ -108,9 +109,9 @@ const cornerM = Array.from({ length: 300 }, (_, i) => 1000 + 10 * i).reduce((sha
 const nearM = 150;
 const isBefore = (distM: number) => selves().some((self) => self.distM < distM && self.distM + self.speedMs * (runUpS + 3) > distM);
 
-/** Each rides on from somewhere else. */
-async function rideFrom(distancesM: readonly number[], watts: readonly number[]): Promise<void> {
-  while (passedMs < 1000 * (startS + 2)) await step(skippedStepS, "skip");
+/** Each rides on from somewhere else, at the earliest so long after the start. */
+async function rideFrom(distancesM: readonly number[], watts: readonly number[], afterS = 2): Promise<void> {
+  while (passedMs < 1000 * (startS + afterS)) await step(skippedStepS, "skip");
   await Promise.all(pages.map((page, i) => page.evaluate(([distM, powerW]) => {
     lap.pedal(powerW);
     lap.rideFrom(distM);
@@ -145,7 +146,8 @@ const scenes = {
     await film("corner", 6, 1);
   },
   async finish() {
-    await rideFrom([route.length - nearM, route.length - nearM + 4], [250, 250]);
+    // The service believes nobody who is there sooner.
+    await rideFrom([route.length - nearM, route.length - nearM + 4], [250, 250], shortestTimeS("domrunde", 1));
     await skipUntil(() => isBefore(route.length));
     await film("finish", 10, 1);
   },
