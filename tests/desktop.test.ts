@@ -51,6 +51,7 @@ const friendScreen = (page: Page) => page.getByRole("heading", { name: "Freund h
 
 it("follows a link through the sign-in, which lasts over the next start, and rides with the trainer that the rider picks", async () => {
   const first = await start("tarnwell://friend/ABC234");
+  await button(first, "Neues Konto").click();
   for (const [label, text] of Object.entries({ "Name": "Ada", "E-Mail": "ada@tarnwell.test", "Passwort": goodPassword })) {
     await first.getByLabel(label, { exact: true }).fill(text);
   }
