@@ -21,7 +21,7 @@ export interface BikeModel {
   top?: Point;
   /** Ridden sitting up. */
   upright?: boolean;
-  /** Degrees; 0 is a straight arm. */
+  /** Degrees, for upright riding; 0 is a straight arm. */
   elbow?: number;
 }
 
@@ -29,7 +29,7 @@ export const bikeModels: Readonly<Record<ModelledType, BikeModel>> = {
   aero: { file: "models/bike_aero", crankLength: 0.187, pedalX: 0.121, bottomBracket: [0, 0.29, -0.092], saddle: [0, 1.052, -0.284], grip: [0.16, 1.03, 0.38], top: [0.095, 1.018, 0.315] },
   gravel: {
     file: "models/bike_gravel", crankLength: 0.179, pedalX: 0.109, bottomBracket: [0, 0.281, -0.098], saddle: [0, 1.046, -0.355],
-    grip: [0.213, 0.987, 0.532], drop: [0.17, 0.771, 0.405], top: [0.117, 0.927, 0.409], elbow: 15,
+    grip: [0.213, 0.987, 0.532], drop: [0.17, 0.771, 0.405], top: [0.117, 0.927, 0.409],
   },
   cruiser: {
     file: "models/bike_cruiser", crankLength: 0.126, pedalX: 0.126, bottomBracket: [0, 0.328, -0.084], saddle: [0, 0.857, -0.236],
@@ -66,8 +66,8 @@ const modelOf = (type: BikeType | undefined) => type === undefined || type === "
 
 export const isUprightBike = (type: BikeType | undefined): boolean => modelOf(type)?.upright === true;
 
-/** How far riders bend their arms, in degrees. */
-export const bikeElbow = (type: BikeType | undefined): number => modelOf(type)?.elbow ?? (isUprightBike(type) ? 25 : 36);
+/** How far riders who sit up bend their arms, in degrees. */
+export const bikeElbow = (type: BikeType | undefined): number => modelOf(type)?.elbow ?? 25;
 
 /** In metres, for a rider whose legs aren't known. */
 export function defaultSaddleHeight(type: BikeType | undefined): number {

@@ -105,7 +105,7 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
   buildDropBar({ fork, detail }, {
     centre, isWing: true, tapeFrom: 0.02, tape: colours.black,
     half: [from(0.118, 0.012, 0.004), from(0.144, 0.01, 0.013), from(0.157, 0.003, 0.036), from(0.16, -0.016, 0.06), from(0.162, -0.05, 0.073), from(0.165, -0.083, 0.057), from(0.168, -0.106, 0.026), from(0.17, -0.113, -0.008), from(0.175, -0.11, -0.052)],
-    hood: [from(0.157, 0.004, 0.034), from(0.159, up - 0.027, ahead - 0.018), from(0.16, up - 0.021, ahead + 0.008), from(0.161, up + 0.008, ahead + 0.042)],
+    hood: [from(0.157, 0.004, 0.034), from(0.159, up - 0.027, ahead - 0.018), from(0.16, up - 0.021, ahead + 0.008), from(0.161, up - 0.008, ahead + 0.036)],
     lever: [from(0.16, up - 0.022, ahead + 0.032), from(0.16, up - 0.062, ahead + 0.03), from(0.161, up - 0.106, ahead + 0.012), from(0.163, up - 0.134, ahead - 0.012)],
   });
 }

@@ -11,18 +11,13 @@ export interface Grip {
   beside: number;
 }
 
-/** Square to each other. */
-function grip(hand: Vector3, palm: Vector3, along: number, depth: number, beside = 0): Grip {
-  hand.normalize();
-  return { hand, palm: palm.addScaledVector(hand, -palm.dot(hand)).normalize(), along, depth, beside };
-}
+const grip = (hand: Vector3, palm: Vector3, along: number, depth: number, beside = 0): Grip => ({ hand: hand.normalize(), palm: palm.normalize(), along, depth, beside });
 
 export const grips = {
-  // The hood lies between thumb and fingers, which close before it.
-  hoods: grip(new Vector3(-0.1, -0.32, 1), new Vector3(-0.75, -0.65, 0), 0.5, 0.016, 0.03),
+  hoods: grip(new Vector3(-0.08, -0.42, 1), new Vector3(-0.5, -0.87, 0), 0.6, 0.018),
   // Where the bar bends.
   drops: grip(new Vector3(0, -0.85, 0.52), new Vector3(-1, 0, 0), 0.76, 0.03, -0.05),
-  tuck: grip(new Vector3(-0.2, -0.3, 0.93), new Vector3(0, -1, 0), 0.92, 0.03),
+  tuck: grip(new Vector3(-0.45, -0.25, 1), new Vector3(-0.15, -1, 0), 0.55, 0.03),
   upright: grip(new Vector3(0.12, -0.35, 1), new Vector3(-0.25, -1, 0), 0.55, 0.03),
 };
 

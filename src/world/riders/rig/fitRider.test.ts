@@ -4,7 +4,7 @@ import { riderBodies } from "../../../../tests/tools/riderBodies";
 import { bikeElbow, type BikeModel, bikeModels } from "../bikeCatalog";
 import type { BikeAnchors } from "../bikes/bikeRecords";
 import type { RiderBodyModel } from "../body/riderBodyModel";
-import { fitRider, handAside, type Hold } from "./fitRider";
+import { fitRider, heldOnTops, type Hold } from "./fitRider";
 import { setPedals } from "./pedals";
 import { PosedBody } from "./posedBody";
 import { stillTargets } from "./poseTargets";
@@ -77,7 +77,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
     const wristMiss = () => body.bones.info("hand_l").pos.clone().multiplyScalar(size).distanceTo(targets.wrist);
     const where = `${type} ${size}`;
 
-    const held: [Hold, Vector3][] = isUpright ? [["hoods", bar.l]] : [["hoods", bar.l], ["drops", drops.l], ["tuck", tops.l.clone().setX(tops.l.x - handAside)]];
+    const held: [Hold, Vector3][] = isUpright ? [["hoods", bar.l]] : [["hoods", bar.l], ["drops", drops.l], ["tuck", heldOnTops(tops.l)]];
     for (const [how, grip] of held) {
       for (let k = 0; k < 8; k++) {
         hold(how, k / 8 * 2 * Math.PI);
@@ -94,6 +94,7 @@ it.each(Object.keys(bodies).flatMap((figure) => types.map((type) => ({ figure: f
         expect.soft(Math.abs(soleM), `${where} ${how}: sole`).toBeLessThan(0.01);
         expect.soft(Math.min(...belly.map((at) => nearest(at, knee))), `${where} ${how}: belly`).toBeGreaterThan(0.05);
         expect.soft(Math.min(...knee.map((at) => middle.closestPointToPoint(at, true, new Vector3()).distanceTo(at))), `${where} ${how}: bar`).toBeGreaterThan(0.05);
+        if (how === "tuck") expect.soft(Math.min(...places(skin.hand).map(({ x }) => x)), `${where}: hands beside each other`).toBeGreaterThan(0);
         if (k % 4 !== 2 || how === "tuck") continue;
         expect.soft(seatGap(1), `${where} ${how}: in the saddle`).toBeGreaterThan(-0.057);
         expect.soft(seatGap(-0.05), `${where} ${how}: on the saddle`).toBeLessThan(0.005);

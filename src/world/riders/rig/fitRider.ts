@@ -11,7 +11,7 @@ export interface BikeToRide {
   /** With the saddle at any height. */
   anchors: BikeAnchors;
   isUpright: boolean;
-  /** Degrees; 0 is a straight arm. */
+  /** Degrees, for upright riding; 0 is a straight arm. */
   elbowDeg: number;
   /** Of its saddle: how high it stands where the sit bones rest, and everywhere else, both measured from its anchor. */
   seatM?: number;
@@ -36,10 +36,8 @@ export interface RiderFit {
 }
 
 const [lowestSaddle, highestSaddle] = [0.54, 0.84];
-/** Where the bar is high, riders of sporty bikes bend their arms instead of sitting up. */
-const leastSportyLean = 0.72;
-/** On the tops, hands hold so far further in than the place that a bike names. */
-export const handAside = 0.015;
+/** On the tops, a left hand holds further in than the place that a bike names, but stays beside the right one on a narrow bar. */
+export const heldOnTops = (top: Vector3): Vector3 => top.clone().setX(Math.max(0.066, top.x - 0.06));
 
 /** Takes some milliseconds: keep the result. */
 export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
@@ -55,7 +53,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
   const { handLength } = body;
   const hoods = wristAt(bar.l, holds.hoods, handLength);
   const wrists = isUpright ? { hoods, drops: hoods, tuck: hoods } : {
-    hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(tops.l.clone().setX(tops.l.x - handAside), holds.tuck, handLength),
+    hoods, drops: wristAt(drops.l, holds.drops, handLength), tuck: wristAt(heldOnTops(tops.l), holds.tuck, handLength),
   };
 
   const targets = stillTargets({ seat: new Vector3(), wrist: hoods });
@@ -67,7 +65,7 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
     targets.palm = holds[hold].palm;
     return body.fit(targets, body.armReach(elbow), isUpright ? 0.25 : 0.35);
   };
-  const leanOnHoods = (sit: Vector3) => Math.max(isUpright ? -Infinity : leastSportyLean, lean(sit, "hoods", elbowDeg));
+  const leanOnHoods = (sit: Vector3) => lean(sit, "hoods", isUpright ? elbowDeg : 29);
 
   const hip = new Vector3();
   const kneeAt = (saddleM: number, torso: number) => body.kneeAtBottom(body.seatHip(sitAt(saddleM), hip, torso).setX(0), pedals);
@@ -88,9 +86,8 @@ export function fitRider(body: PosedBody, bike: BikeToRide): RiderFit {
 
   const sit = sitAt(saddleHeight);
   const hoodsLean = leanOnHoods(sit);
-  // From hold to hold, riders get lower.
-  const dropsLean = isUpright ? hoodsLean : Math.max(hoodsLean + 0.1, lean(sit, "drops", 40));
-  const tuckLean = isUpright ? hoodsLean : Math.max(dropsLean, lean(sit.clone().setZ(sit.z + 0.05), "tuck", 100));
+  const dropsLean = isUpright ? hoodsLean : lean(sit, "drops", 25);
+  const tuckLean = isUpright ? hoodsLean : lean(sit.clone().setZ(sit.z + 0.05), "tuck", 85);
 
   const stand = body.seatHip(sit, new Vector3(), hoodsLean).setX(0);
   stand.z = isUpright ? (stand.z + bb.z - 0.02) / 2 : sit.z + 0.285;
