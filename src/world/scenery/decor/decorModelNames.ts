@@ -1,4 +1,4 @@
-import type { LandmarkSpot, WorldLayout } from "../../records";
+import type { LandmarkKind, WorldLayout } from "../../records";
 import { currentQuality } from "../../quality/preset";
 import { sceneryModelNames } from "../catalog/placementGroups";
 import { customLandmarkKinds, landmarkPropModels } from "../catalog/landmarkProps";
@@ -11,18 +11,15 @@ import { routeLandmarks } from "../landmarks/siting/routeLandmarks";
 import { peopleModelNames } from "../people/eventPeople";
 
 const shortM = 80;
-/** Within it, two castles would be one too many. */
-const sameSightM = 300;
 
 /** Whether lighter models and fewer things will do. */
 export function preferLowModels(): boolean {
   return shortModelRange() || currentQuality().veg.modelNear < shortM;
 }
 
-/** Whether the route has a landmark of its own near the place of such a one of its recipe. */
-export function landmarkHasCustomModel(world: WorldLayout, { kind, x, z }: Pick<LandmarkSpot, "kind" | "x" | "z">): boolean {
-  return customLandmarkKinds[kind] !== undefined
-    && routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind] && Math.hypot(landmark.x - x, landmark.z - z) < sameSightM);
+/** Whether the route has a landmark of its own in place of one of its recipe, whose clearing then stays empty: nobody should meet two castles. */
+export function landmarkHasCustomModel(world: WorldLayout, kind: LandmarkKind): boolean {
+  return customLandmarkKinds[kind] !== undefined && routeLandmarks(world.def.id, world).some((landmark) => landmark.kind === customLandmarkKinds[kind]);
 }
 
 /** Files to load before a world's decor is made. */
@@ -36,7 +33,7 @@ export function decorModelNames(world: WorldLayout): string[] {
   ];
   const names = [
     ...specs.flatMap((spec) => spec ? [spec.name] : []),
-    ...world.scenery.landmarks().flatMap((spot) => landmarkHasCustomModel(world, spot) ? [] : landmarkPropModels[spot.kind]),
+    ...def.landmarks.flatMap(({ kind }) => landmarkHasCustomModel(world, kind) ? [] : landmarkPropModels[kind]),
     // For a surprise along the route.
     ...def.city || water.ice ? [] : [propModels.cow.name],
     ...def.city ? [] : [...sceneryModelNames(id), ...peopleModelNames(id, isLow)],

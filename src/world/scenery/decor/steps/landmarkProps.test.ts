@@ -9,7 +9,6 @@ import { groundBeside } from "../../../view/scenery/groundBeside";
 import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { DecorKit } from "../decorKit";
-import { landmarkHasCustomModel } from "../decorModelNames";
 import { eggSink } from "../eggSink";
 import { placeLandmarks } from "./landmarkProps";
 
@@ -51,9 +50,9 @@ it("hangs wires between pylons, lowest in the middle", () => {
   expect(sag[4]).toBeCloseTo(0.035 * Math.hypot(pylons[1].x - pylons[0].x, pylons[1].z - pylons[0].z), 1);
 });
 
-it("gives way to a landmark with a model of its own, but only where that stands", () => {
-  const vines = buildWorldLayout(routeEntryById("rebenhang")!);
-  const castle = routeLandmarks("rebenhang", vines).find(({ kind }) => kind === "burg")!;
-  const keep = vines.scenery.landmarks().find(({ kind }) => kind === "castle")!;
-  expect([keep, { ...keep, x: castle.x + 200, z: castle.z }, { kind: "tower", x: castle.x, z: castle.z } as const].map((spot) => landmarkHasCustomModel(vines, spot))).toEqual([false, true, false]);
+it("gives way to the landmark that the route was given a place for, wherever that stands", () => {
+  const lighthouse = spots.find(({ kind }) => kind === "lighthouse")!;
+  const own = routeLandmarks("klippenkueste", world).find(({ kind }) => kind === "leuchtturm")!;
+  expect(Math.hypot(own.x - lighthouse.x, own.z - lighthouse.z)).toBeGreaterThan(1000);
+  expect([place("lighthouse").named("pr_lighthouse"), place("castle").named("castle_keep").length]).toEqual([[], 1]);
 });

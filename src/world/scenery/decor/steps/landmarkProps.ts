@@ -41,7 +41,7 @@ export function* placeLandmarks(placer: SectionPlacer, sink: EggSink, kit: Decor
   const wires: Point[] = [];
   for (const i of section.landmarks) {
     const spot = world.scenery.landmarks()[i];
-    if (!landmarkHasCustomModel(world, spot)) {
+    if (!landmarkHasCustomModel(world, spot.kind)) {
       placeLandmarkProps(spot, { placer, sink, kit, wires });
       const size = lotSizes[spot.kind];
       if (world.theme.fields && size) sink.decal.unshift(yield* lawn(placer, { ...spot, w: size[0], d: size[1] }, sink.group.position));
