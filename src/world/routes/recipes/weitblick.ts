@@ -24,7 +24,7 @@ export function weitblick(route: RouteBuilder): RouteSpec {
     .alt(258).pond(85, 36).landmark("church", left, 70).wander(1940, countryside).alt(270).c(90, 600)
 
     .alt(276).zone(pineWoods).through(right, 5, true, 45).wander(2790, countryside).alt(262).village(left, 7).wander(2480, countryside)
-    .lakeFlat(left, 350, 258, { boats: 1, ahead: -300 }).landmark("strawMan", right, 32).wander(2960, countryside)
+    .lakeFlat(right, 350, 258, { boats: 1 }).landmark("strawMan", right, 32).wander(2960, countryside)
     .alt(285).village(right, 4).wander(2530, rollingHills).alt(352).landmark("cabin", right, 50).wander(1880, rollingHills)
     .alt(300).zone(openLand).bends(4, 75, 50, 250, left).wander(2140, countryside)
     .alt(268).village(right, 8, true).c(-40, 600).wander(2460, countryside)
