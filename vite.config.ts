@@ -22,6 +22,8 @@ export default defineConfig(({ mode }) => ({
   plugins: [react(), pictureCopies(), ownNameAssets(["assets/world", "assets/audio"]), moreLicences(), firstPicture()],
   build: {
     target: "es2023", outDir: mode === "host" ? "dist/host" : "dist/site/app", emptyOutDir: true, assetsDir: "bundle", license: { fileName: licenceFile },
+    // The 3D world is one large file, which comes after the first screens. Tests watch over how much those fetch.
+    chunkSizeWarningLimit: 3000,
     // Pictures take their time.
     rolldownOptions: { checks: { bundlerTimings: false } },
   },

@@ -2,6 +2,7 @@
 import { createHash } from "node:crypto";
 import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { compressFiles } from "./compress.mjs";
+import { takeTurn } from "./turns.mjs";
 
 const shared = ["src", "package-lock.json", "tools/builds.mjs", "tools/compress.mjs"];
 const program = [...shared, "index.html", "assets", "vite.config.ts", "tools/pictureCopies.ts"];
@@ -14,24 +15,32 @@ const targets = {
   host: { title: "the program for the apps", sources: program, configs: ["vite.config.ts"], mode: "host" },
 };
 
-/** @param {{ names?: (keyof typeof targets)[], always?: boolean }} [options] */
+/** @typedef {keyof typeof targets} Target */
+
+/** @param {{ names?: Target[], always?: boolean }} [options] */
 export async function ensureBuilds({ names = ["site", "server"], always = false } = {}) {
-  await Promise.all(names.map(async (name) => {
+  /** @param {Target} name */
+  const isDue = (name) => always || readIfThere(stampOf(name)) !== fingerprint(targets[name].sources);
+  if (!names.some(isDue)) return;
+  const endTurn = takeTurn();
+  await Promise.all(names.filter(isDue).map(async (name) => {
     /** @type {{ title: string, sources: string[], configs: string[], mode?: string }} */
     const { title, sources, configs, mode } = targets[name];
     const folder = `dist/${name}`;
-    const stamp = `${folder}.built`;
     const print = fingerprint(sources);
-    if (!always && readIfThere(stamp) === print) return;
     console.log(`Building ${title} ...`);
-    rmSync(stamp, { force: true });
+    rmSync(stampOf(name), { force: true });
     rmSync(folder, { recursive: true, force: true });
     const { build } = await import("vite");
     for (const config of configs) await build({ configFile: config, mode, logLevel: "warn" });
     if (name === "site") await compressFiles(folder);
-    writeFileSync(stamp, print);
+    writeFileSync(stampOf(name), print);
   }));
+  endTurn();
 }
+
+/** @param {Target} name */
+const stampOf = (name) => `dist/${name}.built`;
 
 /**
  * Changes with any name, size or time of any file below these paths, and with the settings that a build takes along.

@@ -2,14 +2,27 @@
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { takeTurn } from "./turns.mjs";
 
 /** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
 
 /** The project's own, or those of one of its folders. */
 export function ensurePackages(folder = ".") {
+  if (areInstalled(folder)) return;
+  const endTurn = takeTurn();
+  if (!areInstalled(folder)) installPackages(folder);
+  endTurn();
+}
+
+/** @param {string} folder */
+function areInstalled(folder) {
   /** What npm notes down about each package that it has installed. */
   const installed = join(folder, "node_modules/.package-lock.json");
-  if (existsSync(installed) && isComplete(readLock(installed), readLock(join(folder, "package-lock.json")))) return;
+  return existsSync(installed) && isComplete(readLock(installed), readLock(join(folder, "package-lock.json")));
+}
+
+/** @param {string} folder */
+function installPackages(folder) {
   console.log("Installing packages ...");
   const npm = process.env.npm_execpath;
   const args = ["ci", "--loglevel=error"];

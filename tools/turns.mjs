@@ -1,0 +1,53 @@
+// Commands that start at the same moment set the project up one after the other: two that install or build into one folder break each other.
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { dirname } from "node:path";
+
+/** Waits while another process has its turn, and gives what ends one's own. @param {string} [file] names whose turn it is */
+export function takeTurn(file = "dist/setting-up.txt") {
+  const clock = new Int32Array(new SharedArrayBuffer(4));
+  mkdirSync(dirname(file), { recursive: true });
+  let isTold = false;
+  while (!claim(file)) {
+    if (!isTold) console.log(`Waiting for another command that sets the project up (${file}) ...`);
+    isTold = true;
+    // Whoever was stopped in the middle leaves the file behind.
+    if (!isRunning(owner(file))) rmSync(file, { force: true });
+    else Atomics.wait(clock, 0, 0, 250);
+  }
+  const end = () => { rmSync(file, { force: true }); };
+  process.once("exit", end);
+  return () => {
+    process.off("exit", end);
+    end();
+  };
+}
+
+/** @param {string} file */
+function claim(file) {
+  try {
+    writeFileSync(file, `${process.pid}`, { flag: "wx" });
+    return true;
+  } catch (error) {
+    if (/** @type {NodeJS.ErrnoException} */ (error).code === "EEXIST") return false;
+    throw error;
+  }
+}
+
+/** 0 while the other one is still writing its number, or has just ended. @param {string} file */
+function owner(file) {
+  try {
+    return Number(readFileSync(file, "utf8"));
+  } catch {
+    return 0;
+  }
+}
+
+/** @param {number} pid 0 is this process's own group, which runs. */
+function isRunning(pid) {
+  try {
+    return process.kill(pid, 0);
+  } catch (error) {
+    // It belongs to somebody else.
+    return /** @type {NodeJS.ErrnoException} */ (error).code === "EPERM";
+  }
+}

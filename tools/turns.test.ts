@@ -1,0 +1,25 @@
+import { spawn, spawnSync } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, it, onTestFinished } from "vitest";
+
+it("lets commands that start together go one after the other, also after one that was stopped in its turn", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "turns-"));
+  onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  const [turn, log] = [join(folder, "turn.txt"), join(folder, "log.txt")];
+  writeFileSync(turn, `${spawnSync(process.execPath, ["--version"]).pid}`);
+  const script = `
+    import { appendFileSync } from "node:fs";
+    import { setTimeout } from "node:timers/promises";
+    import { takeTurn } from ${JSON.stringify(new URL("turns.mjs", import.meta.url).href)};
+    const end = takeTurn(${JSON.stringify(turn)});
+    appendFileSync(${JSON.stringify(log)}, "(");
+    await setTimeout(50);
+    appendFileSync(${JSON.stringify(log)}, ")");
+    end();`;
+  const commands = Array.from({ length: 4 }, () => spawn(process.execPath, ["--input-type=module", "--eval", script], { stdio: "inherit" }));
+  expect((await Promise.all(commands.map((command) => once(command, "exit")))).map(([code]) => code)).toEqual([0, 0, 0, 0]);
+  expect(readFileSync(log, "utf8")).toBe("()()()()");
+});
