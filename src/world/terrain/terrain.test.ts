@@ -100,10 +100,11 @@ describe("the ground of a world", () => {
   it("tells the shore from dry land", () => {
     const lake = world.lakes[0];
     const mix = groundMix(2);
-    sampleGroundMix(world, lake.x, lake.z, lake.level + 0.15, 1, 0, mix);
-    sampleGroundMix(world, lake.x, lake.z, lake.level + 0.6, 1, 1, mix);
+    const { beach } = world.theme.ground;
+    sampleGroundMix(world, lake.x, lake.z, lake.level + 0.2 * beach, 1, 0, mix);
+    sampleGroundMix(world, lake.x, lake.z, lake.level + 1.1 * beach, 1, 1, mix);
     expect([mix.aMix[1], mix.aMix[5]]).toEqual([1, 0]);
-    expect(mix.aWl[0]).toBeCloseTo(0.15, 4);
+    expect(mix.aWl[0]).toBeCloseTo(0.2 * beach, 4);
   });
 
   it("lets fields know how far they are from a road", () => {

@@ -1,6 +1,6 @@
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
-import type { ThemePreset, WorldLayout } from "../../records";
+import type { WorldLayout } from "../../records";
 import { shoulderWidthM, roadHalfWidthM } from "../../routes/roadProfile";
 import { fbmNoise } from "../../space/valueNoise";
 import { woodsAt } from "../woods";
@@ -25,9 +25,6 @@ export const farStepM = 16;
 /** How far away a road is told. */
 const farM = 50;
 
-/** Sand as wide as on a coast. */
-export const hasBeach = ({ beach }: ThemePreset["ground"]): boolean => beach > 3;
-
 export function groundMix(vertices: number): GroundMix {
   const one = () => new Float32Array(vertices);
   return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one(), aWood: one() };
@@ -46,9 +43,7 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   if (shape.ridgeAmp > 0) rock += 0.35 * smoothStep(0.12, 0.3, steepness);
 
   const water = field.waterAt(x, z);
-  // Only beaches reach far up: elsewhere meadows begin a step away from the water.
-  const [wetM, greenM] = hasBeach(ground) ? [0.375 * ground.beach, ground.beach] : [0.2, 0.55];
-  let shore = water === undefined ? 0 : 1 - smoothStep(water + wetM, water + greenM, h);
+  let shore = water === undefined ? 0 : 1 - smoothStep(water + 0.375 * ground.beach, water + ground.beach, h);
   const river = field.riverAt(x, z);
   if (river && river.d < 14) shore = Math.max(shore, 1 - smoothStep(6, 14, river.d));
 
