@@ -149,6 +149,8 @@ it("lets Tab enter the section that a key has led to, and otherwise pass along t
   await focusFromTop("Anzeige");
   await userEvent.keyboard("{Enter}{Tab}");
   expect(document.activeElement).toBe(document.querySelector("#s-anzeige button"));
+  // On its way, the page would take the focus along later.
+  await expect.element(section("Anzeige")).toHaveAttribute("aria-current", "true");
   await focusFromTop("Fahrer");
   await userEvent.keyboard("{Tab}");
   expect(document.activeElement).toBe(section("Fahren").element());
