@@ -47,7 +47,7 @@ export function villageHouses(inp: LayoutInput, village: number, landmarks: read
     const wall = kind === "barn" ? barnBrown : oneOf(walls);
     const roof = oneOf(roofs);
     const pick = hash3(131 * village + houses.length, Math.round(x), def.seed + 61);
-    houses.push({ x, y, z, rot, w, d, h, wall, roof, kind, pick });
+    houses.push({ x, y, z, rot, w, d, h, wall, roof, kind, origin: "landscape", pick });
   }
   return houses;
 }

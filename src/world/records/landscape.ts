@@ -65,6 +65,8 @@ export interface VillageHouse {
   wall: number;
   roof: number;
   kind: "church" | "barn" | "house";
+  /** Of the landscape itself, or added where a village's street has room. */
+  origin: "landscape" | "street";
   /** 0 to 1, for choices of whoever draws it. */
   pick: number;
 }

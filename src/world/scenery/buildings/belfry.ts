@@ -1,10 +1,8 @@
-import type { Point } from "../../mesh/polygons";
 import { ringCorners } from "../../mesh/solids";
-import type { VillageHouse } from "../../records";
 import { type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import type { HouseParts } from "./houseParts";
-import type { HouseStand } from "./houseStand";
+import type { HousePlan } from "./housePlan";
 
 const wideM = 1.7;
 const highM = 3;
@@ -12,8 +10,7 @@ const spireM = 3.2;
 const behindFrontM = 1.7;
 
 /** A small tower that rides on the ridge, for a bell. */
-export function addBelfry({ walls, roofs, trim, panes }: HouseParts, { x, z, d, h }: VillageHouse, roofM: number, { y, yaw }: HouseStand, origin: Point): void {
-  const frame: Frame = { x: x - origin[0], y: y - origin[1], z: z - origin[2], yaw };
+export function addBelfry({ walls, roofs, trim, panes }: HouseParts, frame: Frame, { house: { d, h }, roofM }: HousePlan): void {
   const ridge = inFrame(frame, 0, h + 0.2 + roofM, d / 2 - behindFrontM);
   walls.box(inFrame(ridge, 0, highM / 2 - 1, 0), wideM, highM, wideM, colours.frame, ["-y", "+y"]);
   const corners = ringCorners(0, 0, highM - 1, wideM * 0.95, 4);

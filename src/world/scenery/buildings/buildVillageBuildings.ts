@@ -2,15 +2,16 @@ import { Group, type Material, Matrix4, Mesh } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
-import type { Point } from "../../mesh/polygons";
 import type { PropSpot, VillageHouse } from "../../records";
-import { seededRandom } from "../../space/random";
+import { hash3, seededRandom } from "../../space/random";
 import { placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
 import type { BuildingKit } from "./buildingKit";
 import type { Facets } from "./facets";
 import { addBelfry } from "./belfry";
-import { addHouse, HouseParts } from "./houseParts";
+import { buildHouse } from "./buildHouse";
+import { HouseParts } from "./houseParts";
+import { type HousePlan, planHouse } from "./housePlan";
 import { houseStand } from "./houseStand";
 import { addBoats, addTurbines } from "./turbines";
 
@@ -48,16 +49,18 @@ const inViewM = 36;
 function* addHouses(
   group: Group, owned: Disposer, kit: BuildingKit, houses: readonly VillageHouse[], schools: readonly VillageHouse[], random: () => number, groundAt: HeightAt, faceRoad: (x: number, z: number) => number,
 ): Steps {
-  const origin = group.position.toArray() as Point;
+  const origin = group.position;
   const parts = new HouseParts();
   const stands = [];
-  const coats: { house: VillageHouse; coat: number }[] = [];
+  const plans: HousePlan[] = [];
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
-    const worn = coats.filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM).map(({ coat }) => coat);
-    const { roofM, coat } = addHouse(parts, house, stand, origin, random, groundAt, kit.dress, worn);
-    coats.push({ house, coat });
-    if (schools.includes(house)) addBelfry(parts, house, roofM, stand, origin);
+    const worn = plans.filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM).map(({ colour }) => colour);
+    const plan = planHouse(house, kit.dress, (salt) => hash3(Math.round(house.x), Math.round(house.z), salt), random, worn);
+    plans.push(plan);
+    const frame = { x: house.x - origin.x, y: stand.y - origin.y, z: house.z - origin.z, yaw: stand.yaw };
+    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y);
+    if (schools.includes(house)) addBelfry(parts, frame, plan);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;

@@ -7,7 +7,7 @@ import { houseDresses } from "./houseDress";
 import { type BuiltThings, buildVillageBuildings } from "./buildVillageBuildings";
 
 const { walls: [, , , wall], roofs: [roof] } = themePresets.hills.village;
-const plot: VillageHouse = { x: 0, y: 0, z: 0, rot: 0, w: 8, d: 9.5, h: 5.4, wall, roof, kind: "house", pick: 0 };
+const plot: VillageHouse = { x: 0, y: 0, z: 0, rot: 0, w: 8, d: 9.5, h: 5.4, wall, roof, kind: "house", origin: "landscape", pick: 0 };
 const spot = { x: 0, y: 0, z: 0, rot: 0, scale: 1 };
 
 const model = (name: string, things: Partial<BuiltThings>, region?: ThemeId): Model => ({

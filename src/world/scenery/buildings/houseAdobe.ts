@@ -1,8 +1,9 @@
 import type { Point } from "../../mesh/polygons";
 import type { VillageHouse } from "../../records";
-import { type Facets, type Frame, inFrame } from "./facets";
+import { type Frame, inFrame } from "./facets";
 import { floorsOf } from "./houseOpenings";
-import { baseM, cleanM, stain } from "./houseWalls";
+import type { HouseParts } from "./houseParts";
+import { baseM, cleanM, type Coat, stain } from "./houseWalls";
 
 const quarter = Math.PI / 2;
 const parapetM = 0.4;
@@ -16,21 +17,20 @@ const earth = 0xB99A78;
 /** How far the upper floor of a clay house reaches to the front: before it is a terrace on the lower one. */
 export const adobeUpperZ = ({ d, h }: VillageHouse): number => floorsOf(h) > 1 ? 0.14 * d : d / 2;
 
-interface Sheets { walls: Facets; trim: Facets }
+/** How high its front roof is above the eaves that its plot tells. */
+export const adobeRoofM = (house: VillageHouse): number => (adobeUpperZ(house) < house.d / 2 ? terraceM : house.h + 0.2) - parapetM - (house.h + 0.2);
 
-/** Thick walls of clay around flat roofs, whose beams look out of them. Returns how high its front roof is above the eaves that its plot tells. */
-export function addAdobe(sheets: Sheets, frame: Frame, house: VillageHouse, colour: number, tone: number, hasChimney: boolean): number {
+/** Thick walls of clay around flat roofs, whose beams look out of them. */
+export function addAdobe(parts: HouseParts, frame: Frame, house: VillageHouse, { above: { colour }, tone }: Coat, hasChimney: boolean): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   const upperZ = adobeUpperZ(house);
-  const isStepped = upperZ < d / 2;
-  addBlock(sheets, frame, w, -d / 2, upperZ, 0.2, top, colour, tone);
-  if (isStepped) addBlock(sheets, frame, w, upperZ, d / 2, 0.2, terraceM, colour, tone);
-  if (hasChimney) addHearth(sheets, inFrame(frame, 0.3 * w, top, -0.3 * d), colour, tone);
-  return (isStepped ? terraceM : top) - parapetM - top;
+  addBlock(parts, frame, w, -d / 2, upperZ, 0.2, top, colour, tone);
+  if (upperZ < d / 2) addBlock(parts, frame, w, upperZ, d / 2, 0.2, terraceM, colour, tone);
+  if (hasChimney) addHearth(parts, inFrame(frame, 0.3 * w, top, -0.3 * d), colour, tone);
 }
 
-function addBlock({ walls, trim }: Sheets, frame: Frame, w: number, back: number, front: number, foot: number, top: number, colour: number, tone: number): void {
+function addBlock({ walls, trim }: HouseParts, frame: Frame, w: number, back: number, front: number, foot: number, top: number, colour: number, tone: number): void {
   const middle = inFrame(frame, 0, 0, (back + front) / 2);
   const deep = front - back;
   const edge = top - roundM;
@@ -58,7 +58,7 @@ function addBlock({ walls, trim }: Sheets, frame: Frame, w: number, back: number
   for (const side of [-1, 1]) trim.box(inFrame(middle, side * (w / 2 + 0.25), top - parapetM + 0.05, 0.1 * deep), 0.5, 0.13, 0.18, beam.colour);
 }
 
-function addHearth({ walls }: Sheets, at: Frame, colour: number, tone: number): void {
+function addHearth({ walls }: HouseParts, at: Frame, colour: number, tone: number): void {
   walls.box(inFrame(at, 0, 0.15, 0), 0.75, 1.3, 0.75, colour, ["-y"]);
   walls.box(inFrame(at, 0, 0.95, 0), 0.5, 0.4, 0.5, colour, ["-y"]);
   walls.add(inFrame(at, 0, 1.16, 0), [[-0.15, 0, 0.15], [0.15, 0, 0.15], [0.15, 0, -0.15], [-0.15, 0, -0.15]], 0x2A2420, tone);

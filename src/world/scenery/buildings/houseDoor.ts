@@ -1,21 +1,20 @@
-import { type Facets, type Frame, inFrame } from "./facets";
+import { type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import type { HouseParts } from "./houseParts";
 import type { Cover } from "./houseRoof";
-
-interface Sheets { walls: Facets; roofs: Facets; trim: Facets; panes: Facets }
 
 export const porchDeepM = 1.7;
 /** From the middle of a front to the middle of its door. */
 export const builtDoorM = -0.9;
 
 /** A floor and posts; the roof lies on them. */
-export function addPorch({ walls, trim }: Sheets, front: Frame, x: number, deepM: number): void {
+export function addPorch({ walls, trim }: HouseParts, front: Frame, x: number, deepM: number): void {
   walls.box(inFrame(front, 0, 0.22 - deepM / 2, porchDeepM / 2), 2 * x, deepM, porchDeepM, colours.plinth, ["-y", "-z"]);
   for (const at of [-x + 0.12, 0.15 * x, x - 0.12]) trim.box(inFrame(front, at, 1.4, porchDeepM - 0.14), 0.13, 2.4, 0.13, colours.frame, ["-y", "+y"]);
 }
 
 /** With a light above it. */
-export function addDoor({ trim, panes }: Sheets, door: Frame, colour: number): void {
+export function addDoor({ trim, panes }: HouseParts, door: Frame, colour: number): void {
   trim.box(inFrame(door, 0, 1.28, 0), 1.34, 2.25, 0.08, colours.frame, ["-z", "-y"]);
   trim.box(inFrame(door, 0, 1.25, 0.02), 1.1, 2.15, 0.12, colour, ["-z"]);
   panes.add(inFrame(door, 0, 1.9, 0.09), [[-0.32, -0.22, 0], [0.32, -0.22, 0], [0.32, 0.22, 0], [-0.32, 0.22, 0]], colours.glass, 0.45, { isMirror: true });
@@ -23,7 +22,7 @@ export function addDoor({ trim, panes }: Sheets, door: Frame, colour: number): v
 }
 
 /** A little roof for those who wait. */
-export function addCanopy({ roofs, trim }: Sheets, door: Frame, x: number, deep: number, { colour, brightness, snow, tile }: Cover): void {
+export function addCanopy({ roofs, trim }: HouseParts, door: Frame, x: number, deep: number, { colour, brightness, snow, tile }: Cover): void {
   const [back, front] = [2.95, 2.62];
   roofs.add(door, [[-x, front, deep], [x, front, deep], [x, back, 0], [-x, back, 0]], colour, brightness, { tile });
   roofs.add(door, [[-x, back - 0.1, 0], [x, back - 0.1, 0], [x, front - 0.1, deep], [-x, front - 0.1, deep]], colour, 0.55);

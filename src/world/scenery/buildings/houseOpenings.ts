@@ -1,6 +1,5 @@
 import type { VillageHouse } from "../../records";
 import { builtDoorM } from "./houseDoor";
-import type { Wing } from "./houseWing";
 
 /** Where a wall has a window or its door. */
 export interface Opening {
@@ -16,6 +15,9 @@ export interface Opening {
   outM: number;
   isDoor?: boolean;
 }
+
+/** What stands out of a side of a house, from the ground to a gable of its own. */
+export interface Wing { side: 1 | -1; /** Its middle, from that of the house to the front. */ z: number; halfM: number; outM: number }
 
 const floorM = 2.6;
 const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;

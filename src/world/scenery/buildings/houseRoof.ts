@@ -3,6 +3,7 @@ import type { VillageHouse } from "../../records";
 import { hash3 } from "../../space/random";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import type { HouseParts } from "./houseParts";
 
 const overhangM = 0.5;
 const eaveDropM = 0.25;
@@ -11,10 +12,8 @@ const snowM = 0.27;
 const aboveRidgeM = 0.5;
 const halfTurn = Math.PI;
 
-interface Sheets { walls: Facets; roofs: Facets; trim: Facets }
-
 /** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
-export interface Cover { colour: number; brightness: number; /** What lies on it. */ snow?: number; /** Metres that its texture covers, if not as many as tiles do. */ tile?: readonly [wide: number, high: number] }
+export interface Cover { colour: number; brightness: number; /** Of the boards at its edges. */ board: number; /** What lies on it. */ snow?: number; /** Metres that its texture covers, if not as many as tiles do. */ tile?: readonly [wide: number, high: number] }
 
 export interface RoofShape {
   /** From the eaves to the ridge. */
@@ -32,7 +31,7 @@ export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): 
 }
 
 /** Two slopes with boards at their ends, and a gutter along each eave. */
-export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, tile }: Cover, board: number): void {
+export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, board, tile }: Cover): void {
   const top = h + 0.2;
   const eave = w / 2 + overhangM;
   const [low, ridge, z] = [top - eaveDropM, top + highM, d / 2 + overhangM];
@@ -61,7 +60,7 @@ export function addRoof({ roofs, trim }: Sheets, frame: Frame, { w, h, d }: Vill
 }
 
 /** It has to look over the ridge, for the smoke's sake. */
-export function addChimney({ walls, trim }: Sheets, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
+export function addChimney({ walls, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
   const [from, to] = [h + 0.6 * roofM, h + 0.2 + roofM + aboveRidgeM];
   const chimney = inFrame(frame, 0.22 * w, 0, 0.25 * d);
   walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"]);
@@ -72,22 +71,23 @@ const dormer = { halfM: 0.8, highM: 1.25, gableM: 0.65 };
 const eaveM = 0.2;
 
 /** A small gable that looks out of the slope towards the frame's front. Returns where its window is. */
-export function addDormer({ walls, roofs, trim }: Sheets, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: Cover, board: number): Frame {
+export function addDormer(parts: HouseParts, frame: Frame, { w, h }: VillageHouse, roofM: number, wall: number, roof: Cover): Frame {
   const { halfM: x, highM, gableM } = dormer;
   const slope = steepness(w, roofM);
   const z = 0.31 * w;
   const foot = h + 0.2 + roofM - slope * z;
   const at = inFrame(frame, 0, foot, z);
   const top = highM + gableM;
+  const { walls } = parts;
   walls.add(at, [[-x, -0.1, 0], [x, -0.1, 0], [x, highM, 0], [0, top, 0], [-x, highM, 0]], wall, [1, 1, 0.75, 0.7, 0.75]);
   walls.add(at, [[x, 0, 0], [x, highM, -highM / slope], [x, highM, 0]], wall, 0.85);
   walls.add(at, [[-x, 0, 0], [-x, highM, 0], [-x, highM, -highM / slope]], wall, 0.85);
-  addSmallRoof({ roofs, trim }, at, dormer, slope, roof, board);
+  addSmallRoof(parts, at, dormer, slope, roof);
   return inFrame(at, 0, 0.68, 0.01);
 }
 
 /** Two slopes that run back into those of the house. Its frame stands where the house's roof would be. */
-export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at: Frame, { halfM: x, highM, gableM }: typeof dormer, slope: number, roof: Cover, board: number): void {
+export function addSmallRoof({ roofs, trim }: HouseParts, at: Frame, { halfM: x, highM, gableM }: typeof dormer, slope: number, roof: Cover): void {
   const top = highM + gableM;
   const low = highM - gableM * eaveM / x;
   for (const side of [1, -1]) {
@@ -95,7 +95,7 @@ export function addSmallRoof({ roofs, trim }: Pick<Sheets, "roofs" | "trim">, at
     const cover: Point[] = [[0, top, eaveM], [edge, low, eaveM], [edge, low, -low / slope], [0, top, -top / slope]];
     const verge: Point[] = [[0, top - 0.13, eaveM], [edge, low - 0.13, eaveM], [edge, low, eaveM], [0, top, eaveM]];
     roofs.add(at, side > 0 ? cover : cover.reverse(), roof.colour, roof.brightness);
-    trim.add(at, side > 0 ? verge : verge.reverse(), board, 0.85);
+    trim.add(at, side > 0 ? verge : verge.reverse(), roof.board, 0.85);
   }
 }
 

@@ -1,8 +1,8 @@
 import type { Point } from "../../mesh/polygons";
 import type { VillageHouse } from "../../records";
 import { type Facets, type Frame, inFrame } from "./facets";
-import type { HouseDress } from "./houseDress";
 import { floorsOf, type Opening } from "./houseOpenings";
+import type { HousePlan } from "./housePlan";
 import { gableTopM, type RoofShape } from "./houseRoof";
 
 const halfTurn = Math.PI;
@@ -27,7 +27,7 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { beams, corners, balcony }: HouseDress, openings: readonly Opening[]): void {
+export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { beams, corners, balcony }, openings }: HousePlan): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   for (const turn of [0, halfTurn]) {

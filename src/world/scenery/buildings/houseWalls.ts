@@ -14,6 +14,9 @@ export interface Wall { colour: number; tile?: readonly [wide: number, high: num
 export const boardTile = [0.8, 9] as const;
 /** Boards that lie on each other. */
 export const weatherboardTile = [9, 0.8] as const;
+/** Of all walls of a house: one up to a height and another from there, and how bright they are against the next house. */
+export interface Coat { below: Wall; above: Wall; splitM: number; tone: number }
+
 export const plinth: Wall = { colour: colours.plinth };
 export const baseM = 0.6;
 /** Rain splashes dirt up to there. */
@@ -22,8 +25,8 @@ export const cleanM = 1.2;
 const shadeM = 0.75;
 export const stain = (y: number): number => 0.6 + 0.4 * Math.min(1, (y - 0.2) / (cleanM - 0.2));
 
-/** Side walls, and two fronts that reach up to the ridge, in one colour up to a height and in another from there, on a base of stone. */
-export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, splitM: number, below: Wall, above: Wall, tone: number): void {
+/** Side walls, and two fronts that reach up to the ridge, on a base of stone. */
+export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape: RoofShape, { below, above, splitM, tone }: Coat): void {
   const { w, h, d } = house;
   const [x, z, top, roofM] = [w / 2, d / 2, h + 0.2, shape.highM];
   const highest = gableTopM(house, shape);

@@ -2,6 +2,7 @@ import type { Point } from "../../mesh/polygons";
 import { hash3 } from "../../space/random";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
+import type { HouseParts } from "./houseParts";
 
 /** What all windows of a house have in common. */
 export interface WindowLook {
@@ -17,8 +18,6 @@ export interface WindowLook {
   isFlat?: boolean;
 }
 
-interface Sheets { trim: Facets; panes: Facets; litPanes: Facets }
-
 const ringM = 0.12;
 const proudM = 0.09;
 const barM = 0.045;
@@ -29,7 +28,7 @@ const mirrored = (share: number): number => 0.22 + 0.78 * share ** 1.4;
 const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point[] => [[x0, y0, z], [x1, y0, z], [x1, y1, z], [x0, y1, z]];
 
 /** On a wall that its frame's front looks away from. `seed` tells its glass and curtains from the next one's. */
-export function addWindow({ trim, panes, litPanes }: Sheets, at: Frame, width: number, height: number, look: WindowLook, isLit: boolean, seed: number): void {
+export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, look: WindowLook, isLit: boolean, seed: number): void {
   const [x, y] = [width / 2, height / 2];
   if (look.isFlat) trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
   else addSurround(trim, at, x, y, look.surround);
@@ -67,7 +66,7 @@ export function addWindow({ trim, panes, litPanes }: Sheets, at: Frame, width: n
     }
   }
   if (look.flowers !== undefined && !look.isFlat && draw(6) < 0.45) addFlowers(trim, inFrame(at, 0, -y, 0.2), width, look.flowers, draw);
-  if (look.shutter === undefined) return;
+  if (look.shutter === undefined || look.isFlat || width <= 0.8) return;
   // Against the heat, or as somebody still sleeps.
   const closed = isLit ? 1 : draw(7);
   for (const side of [-1, 1]) {

@@ -2,13 +2,14 @@ import { Box3, type Mesh } from "three";
 import { expect, it } from "vitest";
 import { StepRunner } from "../../../core/steps";
 import type { VillageHouse } from "../../records";
+import { hash3 } from "../../space/random";
 import type { BuildingKit } from "./buildingKit";
 import { buildVillageBuildings } from "./buildVillageBuildings";
 import { type HouseDress, houseDresses } from "./houseDress";
-import { addHouse, HouseParts } from "./houseParts";
+import { planHouse } from "./housePlan";
 import { houseStand } from "./houseStand";
 
-const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", pick: 0 };
+const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", origin: "landscape", pick: 0 };
 const slope = (x: number) => 50 + 0.3 * (x - 900);
 
 const build = (houses: readonly VillageHouse[], dress?: HouseDress) => {
@@ -54,10 +55,7 @@ it("paints no two neighbours alike, and keeps its colours when it is built again
   const dress = { ...houseDresses.lake, cladding: { from: "ground", to: "ridge", colours: [0xFF0000, 0x00FF00, 0x0000FF], share: 1 } } as const;
   const coats = () => {
     const worn: number[] = [];
-    for (let i = 0; i < 3; i++) {
-      const { coat } = addHouse(new HouseParts(), { ...house, x: 900 + 12 * i }, { y: 50, lowest: 50, yaw: 0 }, [900, 50, -700], () => 0.5, () => 50, dress, worn);
-      worn.push(coat);
-    }
+    for (const x of [900, 912, 924]) worn.push(planHouse({ ...house, x }, dress, (salt) => hash3(x, -700, salt), () => 0.5, worn).colour);
     return worn;
   };
   expect(new Set(coats()).size).toBe(3);

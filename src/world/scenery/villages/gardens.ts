@@ -61,14 +61,13 @@ interface Village { world: WorldLayout; houses: readonly VillageHouse[]; lanes: 
 
 function plantGarden(world: WorldLayout, number: number): Garden {
   const { houses, lanes } = villageHomes(world, number);
-  const ofLandscape = world.scenery.houses(number).length;
   const village: Village = { world, houses, lanes: lanes.flatMap(({ path }) => alongPath(path, 1.5)), taken: takenGround(world, number) };
   const garden: Garden = { yards: [], planted: [] };
-  for (const [n, house] of houses.entries()) {
+  for (const house of houses) {
     const home = routePlace(world, house.x, house.z);
     if (!home || house.kind === "church") continue;
     // Houses of the landscape stand at any angle, and may become models with walls of their own.
-    const isTurned = n < ofLandscape;
+    const isTurned = house.origin === "landscape";
     const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [house.w, house.d];
     const draw = (k: number) => hash3(Math.round(4 * house.x), Math.round(4 * house.z), k);
     const find = (places: readonly Place[], roomM: number) => places.map((place) => placeAt(world, house, home, place))

@@ -25,9 +25,8 @@ const fromLandmarkM = 4;
 /** Between the highest and the lowest ground below a house. */
 const slopeM = 2.4;
 const aboveWaterM = 0.8;
-/** Which houses have models, they know by themselves. */
+/** Above the shares of all themes: no model takes the place of such a house. */
 const builtPick = 1;
-export const isNeighbour = ({ pick }: VillageHouse): boolean => pick === builtPick;
 
 /** Houses that make a street of a village, where those of the landscape leave room: on both sides, with their fronts to the road. */
 export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): VillageHouse[] {
@@ -83,5 +82,5 @@ function houseAt({ world, random, houses, lanes, taken }: Site, atM: number, sid
   if (Math.max(...ground) - y > slopeM || y < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return undefined;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
   const rot = Math.atan2(side * dirZ, -side * dirX) + 0.12 * (random() - 0.5);
-  return { x, y, z, rot, w, d, h: random() < 0.6 ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", pick: builtPick };
+  return { x, y, z, rot, w, d, h: random() < 0.6 ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", origin: "street", pick: builtPick };
 }

@@ -25,11 +25,10 @@ const behindDoorM = 1.5;
 
 /** Fences or hedges before every other house of a village, ways that lead to its doors, and earth trodden bare at barn gates. */
 export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world: { theme, scenery }, section: { villages } } = placer;
+  const { world: { theme }, section: { villages } } = placer;
   for (const village of villages) {
     const fence = gardenFence(placer, village);
     const { houses, lanes } = villageHomes(placer.world, village);
-    const firstHouses = scenery.houses(village).length;
     const plots = houses.map((house) => housePlot(placer, house));
     if (theme.fields) {
       for (const plot of plots) {
@@ -39,7 +38,7 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
     }
     for (const [i, plot] of plots.entries()) {
       const others = plots.filter((other) => other !== plot);
-      const hasGarden = i < firstHouses ? placer.streamA() < 0.5 : hash3(Math.round(plot.x), Math.round(plot.z), 20) < 0.6;
+      const hasGarden = houses[i].origin === "landscape" ? placer.streamA() < 0.5 : hash3(Math.round(plot.x), Math.round(plot.z), 20) < 0.6;
       const lane = lanes.find(({ house }) => house === houses[i]);
       const isFenced = hasGarden && fence !== undefined && fenceGarden(placer, plot, others, fence, lane ? alongPath(lane.path, 1) : []);
       const isBarn = houses[i].kind === "barn";

@@ -1,0 +1,88 @@
+import type { VillageHouse } from "../../records";
+import { adobeRoofM, adobeUpperZ } from "./houseAdobe";
+import { houseColours as colours } from "./houseColours";
+import type { HouseDress } from "./houseDress";
+import { columnsOf, frontOpenings, type Opening, sideOpenings, type Wing } from "./houseOpenings";
+import type { Cover, RoofShape } from "./houseRoof";
+import { boardTile, type Coat, type Wall, weatherboardTile } from "./houseWalls";
+import type { WindowLook } from "./houseWindows";
+
+/** All that is decided about a house before it is built. */
+export interface HousePlan {
+  house: VillageHouse;
+  dress: HouseDress;
+  isAdobe: boolean;
+  coat: Coat;
+  /** The colour that its neighbours had better not wear as well. */
+  colour: number;
+  shape: RoofShape;
+  /** From the eaves to the ridge, or down to a flat roof. */
+  roofM: number;
+  roof: Cover;
+  wing?: Wing;
+  openings: readonly Opening[];
+  look: WindowLook;
+  door: number;
+  hasChimney: boolean;
+  hasPorch: boolean;
+  hasDormers: boolean;
+  chance: (salt: number) => number;
+}
+
+const firstFloorM = 2.85;
+/** Height of a roof for half its width. */
+const pitches = { home: 0.9, barn: 0.75 };
+/** By the sun, against the photo of tiles, which is dark. */
+const bleached = { street: 1.45, usual: 1.3 };
+/** Tiles that are drawn out so far look like the waves of iron sheets. */
+const ironTile = [0.7, 9] as const;
+const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
+const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
+const curtains = [colours.curtain, colours.curtain, 0xD9B98A, 0xB9C7CF, 0xC98F7C] as const;
+const flowers = [0xC8322C, 0xC8322C, 0xD9607E, 0xE8E0D0, 0xD98A2B] as const;
+
+/** `chance` gives a house the same answers whenever it is built, `random` goes on from one house to the next. `worn`: colours of the houses around it. */
+export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt: number) => number, random: () => number, worn: readonly number[] = []): HousePlan {
+  const { x, z, w, d, h, kind, origin } = house;
+  const { cladding } = dress;
+  const [isHome, isBarn] = [kind === "house", kind === "barn"];
+  const has = (salt: number, share = 0) => isHome && chance(salt) < share;
+  const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
+
+  const isAdobe = has(422, dress.adobe);
+  const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
+  const plain: Wall = { colour: wall, tile: isBarn ? boardTile : undefined };
+  const isClad = cladding !== undefined && !isAdobe && has(401, cladding.share);
+  // Two red houses beside each other would look like one and its copy.
+  const fresh = isClad ? cladding.colours.filter((colour) => !worn.includes(colour)) : [];
+  const isBelow = isClad && cladding.to === "floor";
+  // What covers the ground floor only is stone.
+  const cover: Wall = isClad ? { colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402), tile: isBelow ? undefined : cladding.isLevel ? weatherboardTile : boardTile } : plain;
+  // Of a low house, boards above the floor cover the gables only.
+  const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
+
+  const street = dress.iron ?? (origin === "street" ? dress.street : undefined);
+  const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
+  const shape: RoofShape = { highM: w / 2 * (isBarn ? pitches.barn : street?.pitch ?? pitches.home), gable: has(415, dress.hips) ? 0.62 : 1 };
+  const columns = columnsOf(d);
+  const wing: Wing | undefined = !dress.snow && has(417, dress.wings)
+    ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
+  const hasShutters = isHome && (house.wall & 1) === 1;
+  const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
+  return {
+    house, dress, isAdobe, shape, wing, chance,
+    coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
+    colour: cover.colour,
+    roofM: isAdobe ? adobeRoofM(house) : shape.highM,
+    roof: { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, tile: dress.iron && ironTile },
+    openings: isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, chance), ...frontOpenings(house, upperZ)],
+    look: {
+      surround: isClad && dress.iron ? board : dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),
+      flowers: !dress.snow && has(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
+    },
+    door: oneOf(dress.doors, 404),
+    hasChimney: isHome && random() < 0.85,
+    hasPorch: !(dress.balcony && h > 4.9) && has(416, dress.porches),
+    hasDormers: !wing && !street && w > 7 && has(411, dress.dormers),
+  };
+}
