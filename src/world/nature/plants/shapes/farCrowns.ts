@@ -1,0 +1,168 @@
+import { Vector3 } from "three";
+import { thinningHash } from "../layer/thinning";
+import { type Corner, type Form, meanColour, middleOf, sunkShare } from "./farForm";
+import { firstSnowMark } from "./sprays";
+
+/** Of the crown's skin: rings between its foot and its top, and corners of each. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
+const rings = [0.12, 0.52, 0.9];
+const corners = 5;
+const boughs = 6;
+const fronds = 11;
+/** Dead ones, around the trunk. */
+const hanging = 4;
+
+/** A corner of a tree's leaves. */
+export interface Sample {
+  at: Vector3;
+  /** Candles and apples have many corners, but in the distance nobody sees them. */
+  isSmall: boolean;
+  color: readonly number[];
+  leaf: number;
+  isSnow: boolean;
+}
+
+/** What a crown is like at any height and to any side. */
+function crownOf(crown: readonly Sample[], skin = 0.86) {
+  const [low, high] = [Math.min(...crown.map(({ at }) => at.y)), Math.max(...crown.map(({ at }) => at.y))];
+  const middle = middleOf(crown.map(({ at }) => at));
+  const around = crown.map((sample) => {
+    const [x, z] = [sample.at.x - middle.x, sample.at.z - middle.z];
+    return { ...sample, outM: Math.hypot(x, z), turn: Math.atan2(z, x) };
+  });
+  const heightM = high - low;
+  const corner = (share: number, turn?: number): Corner => {
+    const y = low + share * heightM;
+    const level = around.filter(({ at }) => Math.abs(at.y - y) < 0.15 * heightM);
+    const near = turn === undefined ? level : level.filter((sample) => Math.cos(sample.turn - turn) > 0.75);
+    const seen = near.length > 0 ? near : level.length > 0 ? level : around;
+    const out = turn === undefined ? 0 : skinOf(seen, skin);
+    const mean = (of: (sample: Sample) => number) => seen.reduce((sum, sample) => sum + of(sample), 0) / seen.length;
+    // Partly from one place, or snow and shade would mix into one grey.
+    const own = seen[Math.floor(seen.length * 0.6)];
+    return {
+      at: new Vector3(middle.x + Math.cos(turn ?? 0) * out, y, middle.z + Math.sin(turn ?? 0) * out), normal: new Vector3(),
+      leaf: mean(({ leaf }) => leaf), color: [0, 1, 2].map((channel) => 0.6 * mean((sample) => Math.sqrt(sample.color[channel])) ** 2 + 0.4 * own.color[channel]),
+    };
+  };
+  return { low, heightM, middle, corner };
+}
+
+/** Nothing else has its leaves only at the top of a tall trunk. */
+export function isPalm(crown: readonly Sample[]): boolean {
+  const { low, heightM } = crownOf(crown);
+  return low > 0.65 * (low + heightM);
+}
+
+/** Gives the place where the trunk ends in them. */
+export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
+  const { low, heightM, middle, corner } = crownOf(crown, 0.95);
+  const hub = middle.setY(low + 0.85 * heightM);
+  for (let i = 0; i < fronds; i++) {
+    const turn = i / fronds * 2 * Math.PI;
+    const out = new Vector3(Math.cos(turn), 0, Math.sin(turn));
+    const { color } = corner(0.6, turn);
+    const frond = (away: number, up: number, aside: number): Corner => ({
+      at: hub.clone().addScaledVector(out, away * heightM).add(new Vector3(-out.z, 0, out.x).multiplyScalar(aside * heightM)).setY(low + up * heightM),
+      normal: out.clone().setY(1.5).normalize(), color, leaf: 0,
+    });
+    const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
+    const [left, right] = [frond(0.5 * reach, 1, -0.19), frond(0.5 * reach, i % 2 ? 0.8 : 1, 0.19)];
+    // Wound to be lit as seen from the ground.
+    form.add(frond(0, 0.85, 0), right, left);
+    form.add(frond(reach, i % 2 ? 0.1 : 0.5, 0), left, right);
+  }
+  const { color } = corner(0.15);
+  for (let i = 0; i < hanging; i++) {
+    const ends = [i, i + 1].map((side): Corner => {
+      const out = new Vector3(Math.cos(side / hanging * 2 * Math.PI), 0, Math.sin(side / hanging * 2 * Math.PI));
+      return { at: hub.clone().addScaledVector(out, 0.3 * heightM).setY(low + 0.1 * heightM), normal: out, color, leaf: 0 };
+    });
+    form.add({ at: hub, normal: ends[0].normal, color, leaf: 0 }, ends[1], ends[0]);
+  }
+  return hub;
+}
+
+/** Wide at its foot and narrow at its top. */
+export function isCone(crown: readonly Sample[]): boolean {
+  const { corner, middle } = crownOf(crown);
+  const radiusAt = (share: number) => [0, 1, 2, 3].reduce((sum, turn) => sum + corner(share, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0);
+  return radiusAt(0.82) < 0.55 * radiusAt(0.15);
+}
+
+/** Gives the place where the trunk ends in it. */
+export function addSkirts(form: Form, all: readonly Sample[], count: number): Vector3 {
+  // Needles and snow each keep their colour: mixed, they would be a grey cone.
+  const crown = all.filter(({ isSnow }) => !isSnow);
+  const white = all.filter(({ isSnow }) => isSnow);
+  const snow = white.length > 0 ? meanColour(white) : undefined;
+  const { low, heightM, middle, corner } = crownOf(crown);
+  const sunkM = sunkShare * heightM;
+  for (let skirt = 0; skirt < count; skirt++) {
+    const [foot, top] = [skirt / count, Math.min(1, (skirt + 1.75) / count)];
+    const tip = corner(top);
+    const rim = Array.from({ length: boughs }, (_, i) => {
+      const turn = (i + 0.37 * skirt) / boughs * 2 * Math.PI;
+      const bough = corner(foot + 0.04, turn);
+      const reach = (i % 2 ? 0.82 : 1.16) + 0.16 * thinningHash(7.3 * i + middle.x, 3.1 * skirt);
+      bough.at.set(middle.x + (bough.at.x - middle.x) * reach, low + foot * heightM - (skirt === 0 ? sunkM : 0.05 * (i % 2 ? 0 : 1) * heightM), middle.z + (bough.at.z - middle.z) * reach);
+      bough.normal.set(Math.cos(turn), 0.45, Math.sin(turn)).normalize();
+      return bough;
+    });
+    // Dark below the next one.
+    const shade = skirt === count - 1 ? 1 : 0.6;
+    rim.forEach((here, i) => {
+      const next = rim[(i + 1) % boughs];
+      form.add({ ...tip, normal: here.normal, color: tip.color.map((value) => shade * value) }, next, here);
+      if (snow) addSnow(form, snow, tip.at, here, next);
+    });
+  }
+  return middle.setY(low + 0.4 * heightM);
+}
+
+/** A cushion that hangs over the end of a bough. */
+function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corner, next: Corner): void {
+  const { x, z } = bough.normal;
+  const normal = new Vector3(0.6 * x, 0.8, 0.6 * z).normalize();
+  const wideM = (0.42 + 0.3 * thinningHash(bough.at.x, bough.at.y)) * bough.at.distanceTo(next.at);
+  const end = bough.at.clone().addScaledVector(bough.normal, 0.12 * wideM);
+  const corner = (at: Vector3, mark: number): Corner => ({ at, normal, color, leaf: firstSnowMark + mark });
+  form.add(corner(end.clone().lerp(tip, 0.36).addScaledVector(bough.normal, 0.25 * wideM), 0), ...([1, -1] as const).map((side, i) => corner(end.clone().add(new Vector3(-z, 0, x).multiplyScalar(side * wideM)), 1 + i)) as [Corner, Corner]);
+}
+
+/** Gives the place where the trunk ends in it. */
+export function addCrown(form: Form, crown: readonly Sample[], light: number): Vector3 {
+  const { low, heightM, middle, corner: bright } = crownOf(crown, 0.91);
+  const corner = (share: number, turn?: number): Corner => {
+    const own = bright(share, turn);
+    return { ...own, color: own.color.map((value) => value * (light - 0.05 * share)) };
+  };
+  const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
+  // Dents, for an outline that isn't ruled.
+  levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));
+  const ends = [corner(0), corner(1)] as const;
+  const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
+  levels.forEach((level, ring) => {
+    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((rings[ring + 1] ?? 1) - (rings[ring - 1] ?? 0)));
+    for (const { at, normal } of level) normal.set(at.x - middle.x, 0, at.z - middle.z).normalize().setY(slope).normalize();
+  });
+  // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
+  const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal });
+  const [first, last] = [levels[0], levels[rings.length - 1]];
+  for (let i = 0; i < corners; i++) {
+    const next = (i + 1) % corners;
+    form.add(endBeside(ends[0], first[i]), first[i], first[next]);
+    form.add(endBeside(ends[1], last[i]), last[next], last[i]);
+    for (let ring = 1; ring < rings.length; ring++) {
+      const [below, above] = [levels[ring - 1], levels[ring]];
+      form.add(below[i], above[i], below[next]);
+      form.add(below[next], above[i], above[next]);
+    }
+  }
+  return middle.setY(low + 0.4 * heightM);
+}
+
+/** Single leaves stand out further, and would make a balloon of the crown. */
+function skinOf(samples: readonly { outM: number }[], share: number): number {
+  const outwards = samples.map(({ outM }) => outM).sort((a, b) => a - b);
+  return outwards[Math.floor(share * (outwards.length - 1))];
+}
