@@ -3,11 +3,11 @@ import { Color, type IUniform, Vector4 } from "three";
 const most = 6;
 const nearM = 32;
 
-/** Who rides near the camera: wet roads mirror them, and their wheels throw water. All worlds' materials read the same list. */
+/** Who rides near the camera: wet roads mirror them, and wheels throw water. All worlds' materials read the same list. */
 export const nearRiders = {
   /** Where their wheels stand; the last number is 1, and 0 behind the end of the list. */
   uRiderAt: { value: Array.from({ length: most }, () => new Vector4()) },
-  /** Direction on the map and metres per second. */
+  /** Direction on the map, metres per second, and 1 for those whose wheels throw water. */
   uRiderWay: { value: Array.from({ length: most }, () => new Vector4()) },
   /** Of their jerseys. */
   uRiderColour: { value: Array.from({ length: most }, () => new Color()) },
@@ -21,11 +21,12 @@ export function forgetNearRiders(): void {
   for (const at of nearRiders.uRiderAt.value) at.w = 0;
 }
 
-export function tellNearRider({ x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>, awayM: number, jersey: Color): void {
+/** `isSelf`: the own wheels throw their water with the ride's other particles. */
+export function tellNearRider({ x, y, z, yaw, speedMs }: Readonly<Record<"x" | "y" | "z" | "yaw" | "speedMs", number>>, awayM: number, jersey: Color, isSelf: boolean): void {
   if (count === most || awayM > nearM) return;
   nearRiders.uRiderAt.value[count].set(x, y, z, 1);
   nearRiders.uRiderColour.value[count].copy(jersey);
-  nearRiders.uRiderWay.value[count++].set(Math.sin(yaw), Math.cos(yaw), speedMs, 0);
+  nearRiders.uRiderWay.value[count++].set(Math.sin(yaw), Math.cos(yaw), speedMs, isSelf ? 0 : 1);
 }
 
 export const nearRidersChunk = /* glsl */`

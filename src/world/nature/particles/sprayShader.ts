@@ -14,7 +14,7 @@ ${underSkyChunk}
 void main() {
   int rider = gl_InstanceID % 6;
   vec4 at = uRiderAt[ rider ];
-  vec3 way = uRiderWay[ rider ].xyz;
+  vec4 way = uRiderWay[ rider ];
   float beats = uTime * ( 1.7 + aSeed.x ) + 9.0 * aSeed.y;
   float life = fract( beats );
   // Each time another drop.
@@ -27,7 +27,7 @@ void main() {
   vec3 away = at.xyz - cameraPosition;
   away.xz += way.xy * ( wheelM - backM ) + vec2( way.y, - way.x ) * asideM;
   away.y += upM;
-  vAlpha = at.w * smoothstep( 3.0, 9.0, way.z ) * ( 1.0 - life ) * smoothstep( 0.0, 0.3, life ) * underSky( away );
+  vAlpha = at.w * way.w * smoothstep( 3.0, 9.0, way.z ) * ( 1.0 - life ) * smoothstep( 0.0, 0.3, life ) * underSky( away );
   vCorner = position.xy;
   vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
   // Drops fly up and back, and blur into short streaks.

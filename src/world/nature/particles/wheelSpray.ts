@@ -4,7 +4,7 @@ import { tunnel } from "../../shaders/tunnelLight";
 import { SeededMesh } from "./seededMesh";
 import { sprayFragmentShader, sprayVertexShader } from "./sprayShader";
 
-/** Fine water that the wheels of all riders near the camera lift off a wet road. */
+/** Fine water that the wheels of other riders near the camera lift off a wet road. */
 export class WheelSpray {
   readonly #inputs;
   readonly #field;

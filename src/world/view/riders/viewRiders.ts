@@ -139,7 +139,7 @@ export class ViewRiders {
       root.visible = isSelf ? !hideSelf : !rider.standsAside && awayM >= tooCloseM && awayM <= tooFarM;
       if (!root.visible) continue;
       rider.awayM = zoom * awayM;
-      if (rider.kind !== "ghost") tellNearRider(pose, awayM, rider.jersey);
+      if (rider.kind !== "ghost") tellNearRider(pose, awayM, rider.jersey, isSelf);
       this.#bikes.choose(rider);
       const isInTunnel = (snap.path ?? main).inTunnel(snap.distM);
       if (isInTunnel !== rider.isInTunnel) {
