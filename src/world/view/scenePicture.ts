@@ -3,11 +3,11 @@ import { Disposer } from "../../core/disposer";
 import { settleWithin } from "../../core/settleWithin";
 import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
+import type { QualityPreset } from "../quality/preset";
 import { rendererName } from "../quality/probeGraphics";
 import { sunShafts } from "./light/sunShafts";
 import type { WorldLight } from "./light/worldLight";
 import { EffectChain } from "./post/effectChain";
-import { shadowCascadeSpec } from "./shadows/cascadeSpec";
 import type { ViewQuality } from "./viewQuality";
 
 const compileLimitMs = 30_000;
@@ -20,6 +20,8 @@ export class ScenePicture {
   readonly #owned = new Disposer();
   readonly #sunOnScreen = new Vector3();
   #chain: EffectChain | undefined;
+  /** What the picture was last made for. The quality may already be another, whose shaders are being prepared. */
+  #shown: QualityPreset | undefined;
   #isDisposed = false;
   #hasNewSize = false;
 
@@ -88,19 +90,15 @@ export class ScenePicture {
 
   /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. */
   async changeQuality(): Promise<boolean> {
-    const { renderer, quality: { profile } } = this;
-    const shadows = this.light?.shadows;
+    const { light, quality: { profile } } = this;
     const next = this.#newChain();
-    const [before, hadShadows] = [shadows?.settings, renderer.shadowMap.enabled];
-    const settings = shadowCascadeSpec(profile);
+    const before = this.#shown ?? profile;
     let compiling: Promise<void>;
     try {
-      shadows?.configure(settings);
-      renderer.shadowMap.enabled = settings !== undefined;
+      light?.fit(profile);
       compiling = this.compile(this.scene, next?.target ?? null);
     } finally {
-      shadows?.configure(before);
-      renderer.shadowMap.enabled = hadShadows;
+      light?.fit(before);
     }
     await compiling;
     // Left, or another change came meanwhile.
@@ -135,9 +133,8 @@ export class ScenePicture {
   }
 
   #apply(chain: EffectChain | undefined): void {
-    const settings = shadowCascadeSpec(this.quality.profile);
-    this.light?.shadows.configure(settings);
-    this.renderer.shadowMap.enabled = settings !== undefined;
+    this.#shown = this.quality.profile;
+    this.light?.fit(this.#shown);
     this.#chain?.dispose();
     this.#chain = chain;
     this.resize();

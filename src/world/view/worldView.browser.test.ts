@@ -1,4 +1,4 @@
-import { BoxGeometry, type FogExp2, Group, Light, Mesh, MeshBasicMaterial, ShaderChunk } from "three";
+import { BoxGeometry, type FogExp2, Group, Light, Mesh, MeshBasicMaterial, PointLight, ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { type AppSettings, defaultSettings } from "../../core/settings";
 import { type Steps, waiting } from "../../core/steps";
@@ -214,9 +214,14 @@ it("keeps the mountains to the main road, however long the way over a side road 
   view.dispose();
 });
 
-it("gives up shadows, rays and glow in the middle of a ride, and takes the old picture along until the new one is ready", async () => {
+it("gives up shadows, rays, glow and the light of lamps in the middle of a ride, and takes the old picture along until the new one is ready", async () => {
   const scaler = new RenderScaler();
-  const view = newView("high", scaler);
+  const view = newView("high", scaler, {}, layout, { worldTime: "night" });
+  const lampsThatLight = () => {
+    let count = 0;
+    view.scene.traverseVisible((light) => { if (light instanceof PointLight) count++; });
+    return count;
+  };
   await view.build(() => {});
   view.addRider("self", "self", defaultLook);
   view.frame(moment(0));
@@ -224,8 +229,9 @@ it("gives up shadows, rays and glow in the middle of a ride, and takes the old p
   view.frame(moment(1));
   expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["medium", true]);
   view.frame(moment(2));
-  expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["low", true]);
+  expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["low", true, 4]);
   await expect.poll(() => view.renderer.shadowMap.enabled).toBe(false);
+  expect(lampsThatLight()).toBe(0);
   const programs = view.renderer.info.programs?.length;
   view.frame(moment(3));
   expect(view.renderer.info.programs?.length).toBe(programs);

@@ -14,7 +14,7 @@ const aheadM = 30;
 const searchM = 65;
 const searchEveryS = 0.5;
 
-/** The street lamps that one rides towards also light walls, trees and riders. Their number never changes: materials are compiled for it. */
+/** The street lamps that one rides towards also light walls, trees and riders. Their number never changes, since materials are compiled for it; only the whole group may be hidden. */
 export class NearLampLight {
   readonly group = new Group();
   readonly #lights = Array.from({ length: most }, () => new PointLight(colour, 0, reachM, decay));
@@ -30,7 +30,9 @@ export class NearLampLight {
     this.group.add(...this.#lights);
   }
 
-  update(stepS: number, camera: Camera): void {
+  /** Without `isLit` they go out, as gently as lamps that one has passed. */
+  update(stepS: number, camera: Camera, isLit = true): void {
+    if (!this.group.visible) return;
     this.#searchInS -= stepS;
     if (this.#searchInS <= 0) {
       this.#searchInS = searchEveryS;
@@ -40,7 +42,7 @@ export class NearLampLight {
     }
     for (let i = 0; i < most; i++) {
       const light = this.#lights[i];
-      light.intensity = approach(light.intensity, this.#isKept[i] ? this.#strengths[i] : 0, stepS, 0.25);
+      light.intensity = approach(light.intensity, isLit && this.#isKept[i] ? this.#strengths[i] : 0, stepS, 0.25);
     }
   }
 

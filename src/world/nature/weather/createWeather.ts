@@ -84,9 +84,10 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
       for (const field of fields) field.update(step, parts.leaves.includes(field) ? onRoad : eye, velocity);
       for (const flock of parts.birds) flock.update(step, camera, velocity);
       puffs?.update(step, camera);
-      lamps?.update(step, camera);
+      lamps?.update(step, camera, level >= 2);
     },
     bindLighting: (light, lamps) => skyLight.bind(light, lamps),
+    showLampLight(isShown) { if (lamps) lamps.group.visible = isShown; },
     renewEnvironment: () => skyLight.renewEnvironment(),
     dispose() {
       isDisposed = true;

@@ -33,6 +33,8 @@ export interface WorldWeather {
   update: (stepS: number, camera: Camera, speedMs: number, roadY?: number) => void;
   /** Gives the world its light, before its first material is compiled. */
   bindLighting: (light: SceneLight, lamps?: Pick<LampKit, "setGlow">) => void;
+  /** Every material is compiled for the lamps that shine on it: hiding them asks for other programs. */
+  showLampLight: (isShown: boolean) => void;
   /** Draws the light that comes from the sky again, after the graphics card forgot it. */
   renewEnvironment: () => void;
   dispose: () => void;

@@ -14,8 +14,10 @@ import { createSky, themeSkies } from "../../nature/sky/createSky";
 import { clearSky, skyHorizon } from "../../nature/sky/readSky";
 import { loadSkyPhoto, type SkyPhotoDome } from "../../nature/sky/skyPhoto";
 import type { WorldWeather } from "../../nature/weather/worldWeather";
+import type { QualityPreset } from "../../quality/preset";
 import type { ThemePreset } from "../../records";
 import { SceneEnvironment } from "../../shaders/sceneEnvironment";
+import { shadowCascadeSpec } from "../shadows/cascadeSpec";
 import { SunShadowCascades } from "../shadows/sunShadowCascades";
 
 /** The light of a ride's world: first that of the theme's own sky, then what the ride's weather makes of it. */
@@ -55,6 +57,14 @@ export class WorldLight extends SceneLight {
     if (replaceSky) this.setDaylight(daylight);
     weather.bindLighting(this);
     this.#weather = weather;
+  }
+
+  /** Leaves on what the quality allows. All materials are compiled for these lights and their shadows. */
+  fit(preset: QualityPreset): void {
+    const shadows = shadowCascadeSpec(preset);
+    this.shadows.configure(shadows);
+    this.renderer.shadowMap.enabled = shadows !== undefined;
+    this.#weather?.showLampLight(preset.legacy >= 2);
   }
 
   setDaylight(value: number): void {

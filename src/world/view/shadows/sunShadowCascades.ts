@@ -90,21 +90,18 @@ export class SunShadowCascades {
   readonly #axes: [Vector3, Vector3] = [new Vector3(1, 0, 0), new Vector3(0, 0, 1)];
   readonly #lastSun = new Vector3();
   #frame = 0;
-  #settings: CascadeSettings | undefined;
 
   constructor(private readonly sun: DirectionalLight) {
     this.#near = new Cascade(sun);
     this.#wide = new Cascade(this.far);
   }
 
-  get settings(): CascadeSettings | undefined { return this.#settings; }
   /** The longest shadow that is drawn, measured along the sun's rays. 0 without shadows. */
   get longestM(): number { return Math.max(this.#near.longestM, this.#wide.longestM); }
 
   /** Returns whether another number of lights casts shadows now: materials are compiled for that number. */
   configure(settings: CascadeSettings | undefined): boolean {
     const before = this.sun.castShadow ? this.far.visible ? 2 : 1 : 0;
-    this.#settings = settings;
     this.#near.configure(settings?.near);
     this.#wide.configure(settings?.far);
     this.far.visible = settings?.far !== undefined;
