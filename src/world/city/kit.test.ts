@@ -43,7 +43,7 @@ it("follows the street lamps wherever the sun is, and changes nothing without ei
   expect([other.night.value, other.shared.lit.value]).toEqual([0, 0.05]);
 });
 
-it("frees all that it has made, and what others have drawn with it", () => {
+it("frees all that it has made, and what others have drawn with it, but not the stone that it shares with landmarks", () => {
   const kit = newKit();
   const group = kit.samples();
   const things = new Set<Material | Texture>([kit.shared.atlas, kit.shared.mask, kit.rhein.zaun.map!, modernMaterials().haut, forInstances(modernMaterials().haut)]);
@@ -52,5 +52,5 @@ it("frees all that it has made, and what others have drawn with it", () => {
   const left = new Set<Material | Texture | BufferGeometry>([...things, ...geometries]);
   for (const thing of [...things, ...geometries]) thing.addEventListener("dispose", () => left.delete(thing));
   kit.dispose();
-  expect([...left].map(({ type, name }) => `${type} ${name}`)).toEqual([]);
+  expect([...left].map(({ type, name }) => `${type} ${name}`)).toEqual(["MeshStandardMaterial city-kirche-stein", "MeshStandardMaterial city-kirche-masswerk"]);
 });

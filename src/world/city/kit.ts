@@ -8,7 +8,7 @@ import { currentQuality } from "../quality/preset";
 import { leafPatterned, sprayShadowMaterial } from "../nature/plants/materials/leafPattern";
 import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
 import { windSwayMaterial } from "../nature/plants/materials/windSway";
-import { churchMaterials, churchMaterialSet, disposeChurchMaterials } from "../scenery/stone/churchMaterials";
+import { churchMaterials, churchMaterialSet } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
 import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
@@ -112,7 +112,6 @@ export class CityKit {
     this.#owned.own(this.shared.atlas);
     this.#owned.own(this.shared.mask);
     this.#owned.defer(disposeModernMaterials);
-    this.#owned.defer(disposeChurchMaterials);
     // The photos stay for the next city, but not on the graphics card.
     this.#owned.defer(() => facadeDetailUniforms.tex.value.dispose());
     setMembraneGlow(this.shared.lit);

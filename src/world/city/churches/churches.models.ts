@@ -2,7 +2,7 @@ import type { Model } from "../../../../tests/tools/models";
 import type { Steps } from "../../../core/steps";
 import type { Group } from "three";
 import { disposeGeometries } from "../../mesh/disposeGeometries";
-import { churchMaterials, disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
+import { churchMaterials } from "../../scenery/stone/churchMaterials";
 import { setNightLevel } from "../../scenery/stone/floodlight";
 import type { DetailLevel } from "../mesh/atlasMeshes";
 import { cathedralLevel } from "./cathedral/buildCathedral";
@@ -20,10 +20,7 @@ const model = (name: string, build: (level: DetailLevel) => Group | Steps<Group>
     group.rotation.y = Math.PI / 2;
     return {
       group,
-      dispose() {
-        disposeGeometries(group);
-        disposeChurchMaterials();
-      },
+      dispose: () => disposeGeometries(group),
     };
   },
 });

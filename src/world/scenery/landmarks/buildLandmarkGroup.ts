@@ -28,7 +28,6 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
   if (placements.length === 0) return { group, dispose() {} };
   const landmarks: LandmarkLod[] = [];
   const samples = yield* prepareLandmarkMaterials();
-  // Not before the last pause outside of `try`: a world that is given up while it loads would leave them to the next.
   layStonePhotos(site.photos);
   group.add(samples);
   const build = (placement: PlacedLandmark, level: LandmarkLevel) => buildLandmark({ placement, level, groundAt: groundOf(placement, site.groundAt) });

@@ -70,7 +70,7 @@ export function stoneMaterial(look: Partial<MaterialLook>): MeshStandardMaterial
   return variant;
 }
 
-/** For the end of a world. The next use makes new ones. */
+/** At the end of a world, whose town and landmarks share them. The next use makes new ones. */
 export function disposeChurchMaterials(): void {
   layStonePhotos(undefined);
   made?.owned.dispose();

@@ -5,7 +5,7 @@ import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { Point } from "../../mesh/polygons";
 import { cellPainters } from "./painting/cellPainters";
 import { churchGroup } from "./churchGroup";
-import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "./churchMaterials";
+import { churchMaterials, stoneMaterial } from "./churchMaterials";
 import { setNightLevel } from "./floodlight";
 import { stoneCellNames, stoneCellSpec } from "./stoneCells";
 import { StoneMeshBuilder } from "./stoneMeshBuilder";
@@ -30,11 +30,7 @@ const model = (name: string, build: (builders: Builders) => void): Model => ({
     const [stone, openwork, unlit] = [1, 2, 3].map((seed) => new StoneMeshBuilder(seed));
     build({ stone, openwork, unlit });
     const group = new Group().add(churchGroup(name, stone, openwork), churchGroup(`${name}-unlit`, unlit, undefined, stoneMaterial({ floodlight: 0 })));
-    const dispose = () => {
-      disposeGeometries(group);
-      disposeChurchMaterials();
-    };
-    return { group, dispose } satisfies SectionPiece;
+    return { group, dispose: () => disposeGeometries(group) } satisfies SectionPiece;
   },
 });
 

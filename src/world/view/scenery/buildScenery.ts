@@ -13,6 +13,7 @@ import { createRoadKit, loadRoadPhotos } from "../../road/roadKit";
 import { roadSamples } from "../../road/roadSamples";
 import type { Figures } from "../../riders/figure/figures";
 import { villageCircles } from "../../routes/villageReach";
+import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
 import { Terrain } from "../../terrain/terrain";
 import { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../../terrain/surface/terrainMaterial";
@@ -120,6 +121,8 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
     layout: world, heightAt, groundAt, models, photos, textures, daylight: () => light.daylight, sunDir: light.sunDir, lampGlow: { value: glow }, camera,
     get preset() { return site.profile(); },
   };
+  // Whoever builds with stone first makes them.
+  owned.defer(disposeChurchMaterials);
   const landmarks = owned.own(await suppliers.build((from) => from.buildLandmarkGroup(world, buildSite.daylight, buildSite)));
   report(0.56);
   const signposts = owned.own(await suppliers.build((from) => from.buildSignposts(world, profile.legacy, buildSite)));

@@ -3,7 +3,7 @@ import { clamp } from "../../../../core/numbers";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
 import { clonePatched, materialPatch } from "../../../shaders/shaderPatch";
-import { churchMaterials, disposeChurchMaterials, stoneMaterial } from "../../stone/churchMaterials";
+import { churchMaterials, stoneMaterial } from "../../stone/churchMaterials";
 import { setNightLevel } from "../../stone/floodlight";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { addFallingWater } from "./fallingWater";
@@ -143,5 +143,4 @@ export function* prepareLandmarkMaterials(): Steps<Group> {
 export function disposeLandmarkMaterials(): void {
   made?.owned.dispose();
   made = undefined;
-  disposeChurchMaterials();
 }

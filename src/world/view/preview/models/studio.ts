@@ -9,6 +9,7 @@ import { boxCorners } from "../../../mesh/solids";
 import { createWeather } from "../../../nature/weather/createWeather";
 import { type QualityPreset, setCurrentQuality } from "../../../quality/preset";
 import type { ThemePreset } from "../../../records";
+import { disposeChurchMaterials } from "../../../scenery/stone/churchMaterials";
 import { PhotoTexturePacks } from "../../../terrain/surface/photoTexturePacks";
 import { texturePackFor, texturePackKey } from "../../../terrain/surface/texturePacks";
 import { acquireWorldTextures, releaseWorldTextures } from "../../../terrain/surface/worldTextures";
@@ -63,6 +64,7 @@ export class Studio {
     renderer.shadowMap.type = PCFShadowMap;
     const textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
+    this.#owned.defer(disposeChurchMaterials);
     this.#photos = this.#owned.own(new PhotoTexturePacks(tier, false, texturePackFor(texturePackKey(theme.id, false))));
     const light = this.#light = this.#owned.own(new WorldLight(renderer, this.#scene, theme, async () => {}));
     this.#scene.add(this.#table);
