@@ -1,5 +1,4 @@
 import { metal, stone, timber } from "../kit/building/colours";
-import { lettering } from "../kit/building/lettering";
 import { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -114,5 +113,4 @@ export const busStop = (name: string): Part[] => build(name, (structure, [width,
   pole(structure, "rahmen", [post, 0.1, front], [post, high, front], 0.035, 0.035, 6, 0.4);
   structure.box("folie", [0.46, 0.5, 0.04], [post, high - 0.56, front + 0.05], { shade: 0.7 });
   structure.box("beet", [0.46, 0.12, 0.05], [post, high - 0.18, front + 0.05], { shade: 0.3 });
-  lettering(structure, "beet", "H", { at: [post, high - 0.5, front + 0.075], height: 0.27, room: 0.4, shade: 0.3 });
 });

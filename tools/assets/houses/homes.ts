@@ -2,7 +2,6 @@ import { modelBox } from "../../../src/world/scenery/catalog/modelBoxes";
 import { modelSpec } from "../../../src/world/scenery/catalog/modelSpec";
 import { boarding } from "../kit/building/boards";
 import { common, snow } from "../kit/building/colours";
-import { lettering } from "../kit/building/lettering";
 import { cornerPosts, logWall } from "../kit/building/logs";
 import { doorIn, windowIn } from "../kit/building/openings";
 import { chimney, gableRoof, type RoofForm, roofStones, roofSurface } from "../kit/building/roofs";
@@ -46,10 +45,8 @@ export interface VillageHouseForm {
   /** Oars and floats lean and hang beside its door. */
   isFishers?: boolean;
   isSnowy?: boolean;
-  /** Its porch has no railing, and bears a board with the place's name. */
+  /** Its porch has no railing, and bears a board. */
   isStation?: boolean;
-  /** Painted on its front: over the door, or in the gable of a single storey. */
-  sign?: string;
   /** Boards in two colours, as on beaches. */
   isStriped?: boolean;
   /** Stones around its windows and a band between its storeys. */
@@ -133,7 +130,6 @@ class House {
     if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings.find(({ y }) => y === 0)!, isStation, isLow });
     if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
     if (form.isVintners && !isLow) cellarAndVine(structure, { gateX: -0.36 * width, doorX: openings.find(({ y }) => y === 0)!.x, width, y: storeyM - 0.12, foot: -plinth });
-    if (form.sign && !isLow && this.#storeys > 1) lettering(structure, "laden_holz", form.sign, { at: [0, storeyM + 0.09, 0.02], height: 0.46, room: 0.6 * width, shade: 0.25 });
     if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
     if (form.isFishers && !isLow) fishingGear(structure, { x: width / 2 - 0.35, foot: -plinth });
   }
@@ -180,14 +176,13 @@ class House {
   }
 
   #gable(isFront: boolean): void {
-    const { structure, form: { covers, rise, sign }, size: { width, isLow } } = this;
+    const { form: { covers, rise }, size: { width, isLow } } = this;
     const cover = covers[this.#storeys];
     const high = Math.min(1.15, rise * 0.36);
     const places = rise < 1.2 ? [] : isFront && rise > 2.9 && width > 6.6 ? [-0.85, 0.85] : [0];
     const openings = places.map((x) => this.#between({ x, y: Math.min(0.55, rise * 0.16), width: 0.85, height: high }, cover, width, rise));
     this.#cover(cover, { width, height: 0, rise, openings: isLow ? [] : openings, shade: 0.47 });
     for (const opening of openings) this.#opening(opening, { cover });
-    if (isFront && sign && !isLow && this.#storeys === 1) lettering(structure, "fenster_rahmen", sign, { at: [0, 0.1, 0.06], height: 0.4, room: 0.4 * width, shade: 0.7 });
   }
 
   #roof(): void {

@@ -30,7 +30,7 @@ export const villageHouseForms: Record<string, VillageHouseForm> = {
     colours: { walls: walls.chalk, wood: paint.red, tiles: roofs.slate, stone: stone.grey, shutters: paint.blue },
   },
   hs_gasthaus: {
-    ...plain, plinth: 0.36, storeyM: 2.9, rise: 4.3, eaves: 0.6, verge: 0.4, covers: ["plaster", "plaster", "boards"], windows: [5, 3], hasFlowers: true, isInn: true, hasStonework: true, sign: "GASTHOF",
+    ...plain, plinth: 0.36, storeyM: 2.9, rise: 4.3, eaves: 0.6, verge: 0.4, covers: ["plaster", "plaster", "boards"], windows: [5, 3], hasFlowers: true, isInn: true, hasStonework: true,
     colours: { walls: walls.cream, wood: timber.brown, tiles: roofs.darkRed, stone: stone.sand, shutters: paint.green },
   },
   hs_winzerhaus: {
@@ -59,7 +59,7 @@ export const villageHouseForms: Record<string, VillageHouseForm> = {
     colours: { ...plain.colours, walls: walls.cream, tiles: roofs.slate },
   },
   hs_rathaus: {
-    ...plain, plinth: 0.5, storeyM: 3.1, rise: 4.4, covers: ["plaster", "plaster", "plaster"], windows: [5, 3], pane: [0.95, 1.6], hasShutters: false, hasFlowers: true, hasStonework: true, sign: "RATHAUS", crown: "turret",
+    ...plain, plinth: 0.5, storeyM: 3.1, rise: 4.4, covers: ["plaster", "plaster", "plaster"], windows: [5, 3], pane: [0.95, 1.6], hasShutters: false, hasFlowers: true, hasStonework: true, crown: "turret",
     colours: { ...plain.colours, tiles: roofs.darkRed, stone: stone.sand, shutters: paint.red },
   },
   beach_hut: {
@@ -67,7 +67,7 @@ export const villageHouseForms: Record<string, VillageHouseForm> = {
     colours: { ...plain.colours, wood: paint.blue, tiles: roofs.slate, shutters: white },
   },
   beach_shack: {
-    ...plain, front: "gable", plinth: 0.15, storeyM: 2.3, rise: 0.85, eaves: 0.3, verge: 0.3, covers: ["boards", "boards"], windows: [3, 1], door: 2, isShop: true, sign: "EIS", hasShutters: false, crown: "none",
+    ...plain, front: "gable", plinth: 0.15, storeyM: 2.3, rise: 0.85, eaves: 0.3, verge: 0.3, covers: ["boards", "boards"], windows: [3, 1], door: 2, isShop: true, hasShutters: false, crown: "none",
     colours: { ...plain.colours, wood: timber.grey, tiles: roofs.slate, shutters: paint.blue },
   },
 };

@@ -1,5 +1,4 @@
 import { archedDoor } from "../kit/building/arches";
-import { lettering } from "../kit/building/lettering";
 import type { Structure } from "../kit/building/structure";
 import { pole } from "../kit/building/turned";
 import { type Opening, wallFrames } from "../kit/building/walls";
@@ -31,7 +30,6 @@ export function porch(structure: Structure<HouseMaterial>, { wood, tiles, width,
   if (isStation) {
     structure.box("laden_holz", [2.9, 0.56, 0.08], [0, low + 0.08, depth - 0.02], { shade: 0.4 });
     structure.box("fenster_rahmen", [2.74, 0.4, 0.1], [0, low + 0.16, depth - 0.01], { shade: 0.64, without: "-z" });
-    if (!isLow) lettering(structure, "laden_holz", "BAHNHOF", { at: [0, low + 0.23, depth + 0.045], height: 0.27, room: 2.5, shade: 0.2 });
   }
   if (isLow || isStation) return;
   for (let i = 0; i < posts; i++) {

@@ -1,5 +1,4 @@
 import { metal } from "../kit/building/colours";
-import { strokesOf } from "../kit/building/lettering";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
 import { chance } from "../kit/chance";
@@ -36,7 +35,7 @@ export function flagPole(name: string): Part[] {
   return structure.parts();
 }
 
-/** A sail on a bent rod that marks start and finish, printed like the arch over it. */
+/** A sail on a bent rod that marks start and finish, with the chequers of the arch over it. */
 export function featherFlag(name: string): Part[] {
   const structure = new Structure({
     stoff_fahne: [0x7c2413, 0xe2502c, 0xf58a62] as Ramp, stoff_weiss: [0xa5a29a, 0xf0eee8, 0xffffff] as Ramp, stoff_schwarz: [0x0c0d0f, 0x202226, 0x3c3f45] as Ramp, metall_rute: metal.iron, metall_fuss: metal.zinc,
@@ -61,7 +60,9 @@ export function featherFlag(name: string): Part[] {
   };
   /** What is printed on the cloth, on both sides; they lie a little apart, or they would throw shadows on each other. */
   const print = (material: "stoff_fahne" | "stoff_weiss" | "stoff_schwarz", corners: readonly (readonly [along: number, up: number])[], side: number, raisedM = 0) => {
-    const ordered = side > 0 ? corners : corners.toReversed();
+    // Both sides are folded along the same diagonal, or the wind's bend would push one through the other.
+    const [first, ...others] = corners;
+    const ordered = side > 0 ? corners : [first, ...others.toReversed()];
     structure.face(material, ordered.map(([along, up]): Point => plus(at(along, up), [0, 0, side * (0.008 + raisedM)])), 0.5, ordered.map(([along, up]) => times(normalAt(along, up), side)));
   };
   const band = [0.045, 0.115] as const;
@@ -75,11 +76,6 @@ export function featherFlag(name: string): Part[] {
     for (let i = 0; i < 8; i++) {
       const [low, high] = i % 2 ? [band[0], middle] : [middle, band[1]];
       print("stoff_schwarz", [[i / 8, low], [(i + 1) / 8, low], [(i + 1) / 8, high], [i / 8, high]], side, 0.004);
-    }
-    // It runs up the rod: whoever reads it tilts their head to the left.
-    for (const stroke of strokesOf("TARNWELL", 1.75, 0.3)) {
-      const corners = stroke.map(([x, y]): readonly [number, number] => [0.47 - side * (y - 0.15) / 0.72, 0.41 + x / 3.35]);
-      print("stoff_weiss", side > 0 ? corners : corners.toReversed(), side, 0.006);
     }
   }
   for (const turn of [0.8, -0.75]) structure.box("metall_fuss", [0.6, 0.025, 0.05], [-0.31, 0, 0], { turned: [0, turn, 0], shade: 0.5, without: "-y" });

@@ -1,5 +1,4 @@
 import { metal, timber } from "../kit/building/colours";
-import { lettering } from "../kit/building/lettering";
 import { onRound } from "../kit/building/round";
 import { Structure } from "../kit/building/structure";
 import { pole, turned } from "../kit/building/turned";
@@ -9,7 +8,7 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import type { Point } from "../kit/vectors";
 
-/** White, with the road's name on a red head; the field for its number is empty. */
+/** White, with a red head; the field for its number is empty. */
 export function kilometreStone(name: string): Part[] {
   const structure = new Structure({ putz_weiss: [0x6f6a5e, 0xd6d2c6, 0xf4f1e8] as Ramp, lack_kopf: [0x5c1710, 0xac2c1e, 0xd25a48] as Ramp, fundament: [0x4a463f, 0x837d72, 0xaaa498] as Ramp, lack_feld: [0x8f8d86, 0xefede6, 0xffffff] as Ramp }, chance(name));
   const { chance: draw } = structure;
@@ -25,10 +24,7 @@ export function kilometreStone(name: string): Part[] {
   // Splashed with mud below, where no grass hides it.
   for (const [low, high, shade] of [[0.06, 0.17, 0.26], [0.17, 0.3, 0.5], [0.3, red, 0.62]]) structure.box("putz_weiss", [2 * half, high - low, 2 * deep], [0, low, 0], { shade, without: "-y+y" });
   for (const turn of [0, Math.PI]) {
-    structure.within(placed({ turned: [0, turn, 0] }), () => {
-      structure.box("lack_feld", [0.17, 0.15, 0.004], [0, 0.31, deep + 0.002], { shade: 0.7, without: "-z-y+y-x+x" });
-      lettering(structure, "lack_feld", "L 4", { at: [0, 0.555, deep + 0.003], height: 0.075, room: 0.2, shade: 0.6 });
-    });
+    structure.within(placed({ turned: [0, turn, 0] }), () => structure.box("lack_feld", [0.17, 0.15, 0.004], [0, 0.31, deep + 0.002], { shade: 0.7, without: "-z-y+y-x+x" }));
   }
   structure.box("fundament", [0.3, 0.06, 0.25], [0, 0, 0], { turned: [0, 0.02, 0], shade: 0.4, without: "-y" });
   return structure.parts();

@@ -5,14 +5,12 @@ import type { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import { assembleLandmark, landmarkBuilders } from "../kit/assembleLandmark";
 import { lantern } from "../kit/details";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
-import { paintFigures, paintStrokes } from "../kit/strokes";
 import { ellipticArchOpening, wallWithOpenings } from "../kit/walls";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
 const { stone, stoneLight, stoneDark, granite, iron } = landmarkPalette;
 const { rubble, fine, plain } = landmarkTiles;
 const hewn = 0xB5AB98;
-const carved = 0x655D50;
 
 const [footM, topM, frontZ] = [-2.5, 10.8, 1.2];
 const [springM, riseM] = [-0.2, 7.3];
@@ -37,7 +35,6 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
   b.box(-halfWall, topM + 0.55, 0.2, halfWall, topM + 1.5, 1.2, granite, rubble, { vary: 0.02 });
   b.box(-1.7, 8.85, frontZ - 0.05, 1.7, 10.15, 1.38, stoneLight, plain, { skip: ["-z"] });
   b.poly([[-1.45, 9.05, 1.385], [1.45, 9.05, 1.385], [1.45, 9.95, 1.385], [-1.45, 9.95, 1.385]], 0xD3CBBB, plain, { inside: [0, 9.5, 0] });
-  if (isHigh) carveYear(b);
   for (const way of [-1, 1]) {
     const pilaster = way * (halfArch + 3.4);
     const blocks = isHigh ? 11 : 1;
@@ -61,16 +58,6 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
     b.box(-halfWall - 0.1, topM + 1.5, 0.08, halfWall + 0.1, topM + 1.72, 1.32, stoneLight, plain);
   }
   return yield* assembleLandmark("tunnelportal", set, level, true);
-}
-
-/** When miners broke through, with their two hammers between its halves. */
-function carveYear(b: StoneMeshBuilder): void {
-  const face = 1.4;
-  for (const [figures, x] of [["19", -0.88], ["08", 0.88]] as const) paintFigures(b, figures, x, 9.25, face, 0.5, carved);
-  for (const way of [-1, 1]) {
-    paintStrokes(b, [[[-0.42 * way, 0], [0.42 * way, 0.85]]], 0, 9.21, face, 0.58, 0.05, carved);
-    paintStrokes(b, [[[0.22 * way, 1.05], [0.62 * way, 0.65]]], 0, 9.21, face, 0.58, 0.13, carved);
-  }
 }
 
 /** Hewn stones around the arch, the middle one the largest. */
