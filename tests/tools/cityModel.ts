@@ -30,7 +30,7 @@ export const cityModel = (
   *build(site, level) {
     yield* prepareCityKit();
     yield* settled(Promise.all([loadFacadeDetailPhotos(8), loadWorldModel("tl_linde")]));
-    const kit = new CityKit(site.lampGlow, site.photos);
+    const kit = new CityKit(site);
     // The tree comes a moment after its file.
     yield* settled(sleep(0));
     kit.updateLight(null);

@@ -43,9 +43,9 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
       yield* ensureTramLines(world, i);
       yield;
     }
-    const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] };
-    const main = new ColorMeshBuilder();
-    const glass = new ColorMeshBuilder();
+    const out: StreetLifeOut = { walk: new ColorMeshBuilder(kit.isPlain), chunks: new CityDetailChunks(world, section, kit.isPlain), trees: [], lamps: [], oldLamps: [] };
+    const main = new ColorMeshBuilder(kit.isPlain);
+    const glass = new ColorMeshBuilder(kit.isPlain);
     const context: CityExtrasContext = { w: world, sec: section, heightAt, kit, group, disposables, movers, late, roaming };
 
     const spare = (what: string, start: () => Steps<unknown>) => optional(`Section ${section.i} does without ${what}`, start);

@@ -13,22 +13,23 @@ import { nearGround } from "./sites/nearGround";
 import { shirtColors } from "./street/props/people";
 
 /** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */
-export function* createCity({ layout, groundAt, photos, lampGlow, camera }: BuildSite): Steps<SectionBuilder> {
+export function* createCity(site: BuildSite): Steps<SectionBuilder> {
+  const { layout, camera } = site;
   const owned = new Disposer();
   let isDone = false;
   try {
     let shapes: Partial<NearShapes> = {};
-    const loading = loadNearShapes().then((loaded) => { shapes = loaded; });
+    const loading = loadNearShapes(site.preset.tier).then((loaded) => { shapes = loaded; });
     yield* prepareCityKit();
     yield* settled(loading);
-    const kit = owned.own(new CityKit(lampGlow, photos, new CityCrowdPool(shirtColors), shapes));
+    const kit = owned.own(new CityKit(site, new CityCrowdPool(shirtColors), shapes));
     const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples(), kit.near.group);
     yield* settled(kit.menge.prepare(group));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
-    yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night));
+    yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night, kit.isPlain));
     const far = owned.own(new FarSights());
-    const heightAt = nearGround(layout, groundAt);
+    const heightAt = nearGround(site);
     yield* far.build(layout, heightAt, kit.rhein);
     group.add(ships.group, far.group);
     isDone = true;

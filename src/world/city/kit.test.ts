@@ -1,12 +1,13 @@
-import { BufferGeometry, DirectionalLight, InstancedMesh, type Material, Scene, Texture } from "three";
+import { BufferGeometry, DirectionalLight, InstancedMesh, type IUniform, type Material, Scene, Texture } from "three";
 import { afterEach, expect, it } from "vitest";
+import { qualityPreset } from "../quality/preset";
 import { CityKit } from "./kit";
 import { forInstances } from "./materials/forInstances";
 import { modernMaterials } from "./materials/modernMaterials";
 
 const kits: CityKit[] = [];
-const newKit = (...args: ConstructorParameters<typeof CityKit>) => {
-  const kit = new CityKit(...args);
+const newKit = (lampGlow?: IUniform<number>) => {
+  const kit = new CityKit({ preset: qualityPreset("high", false), ...lampGlow && { lampGlow } });
   kits.push(kit);
   return kit;
 };

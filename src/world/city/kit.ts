@@ -2,16 +2,15 @@ import { type BufferGeometry, DirectionalLight, DoubleSide, type Group, type Ins
 import { Disposer } from "../../core/disposer";
 import { smoothUnit } from "../../core/easing";
 import type { Steps } from "../../core/steps";
+import type { BuildSite } from "../landscape/buildSite";
 import { loadWorldModel } from "../files/models/worldModels";
 import type { Point } from "../mesh/polygons";
-import { currentQuality } from "../quality/preset";
 import { leafPatterned, sprayShadowMaterial } from "../nature/plants/materials/leafPattern";
 import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
 import { windSwayMaterial } from "../nature/plants/materials/windSway";
 import { churchMaterials, churchMaterialSet } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
 import { frameDeadline } from "../scenery/stone/frameDeadline";
-import type { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import { bakeFacadeAtlas } from "./atlas/facadeAtlas";
 import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
@@ -52,6 +51,9 @@ export function* prepareCityKit(isLate: () => boolean = frameDeadline()): Steps 
   yield* bakeLockFence(isLate);
   yield* churchMaterials(isLate);
 }
+
+/** What a city needs of its world. Without lamps, the height of a scene's sun says how bright they are. */
+export type KitSite = Pick<BuildSite, "preset"> & Partial<Pick<BuildSite, "lampGlow" | "photos">>;
 
 /** What all sections of a city share: materials, the shapes of what stands there often, and the light of the night. */
 export class CityKit {
@@ -96,16 +98,15 @@ export class CityKit {
   #sunScene: Object3D | undefined;
   #sun: DirectionalLight | undefined;
 
-  /** `glow` says how bright street lamps are; without it, the height of a scene's sun decides. */
-  constructor(private readonly glow?: IUniform<number>, private readonly photos?: PhotoTexturePacks, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
+  constructor(readonly site: KitSite, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
     for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint, this.leaves, modernMaterials().haut]) litByStreet(material, this.streetGlow.uniforms);
-    const { peopleM, people, treesM, trees } = nearForms[currentQuality().tier];
+    const { peopleM, people, treesM, trees } = nearForms[site.preset.tier];
     const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {
       const geometry = this.#owned.own(shapes[name]!);
       forms[name] = name === "tree"
         ? { geometry, material: this.leaves, shadow: this.leafShadow, nearM: treesM, most: trees, castShadow: true }
-        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: currentQuality().shadowFarSize > 0 };
+        : { geometry, material: this.tint, nearM: peopleM, most: people, castShadow: site.preset.shadowFarSize > 0 };
     }
     this.near = this.#owned.own(new NearForms(forms));
     this.menge = this.#owned.own(crowd);
@@ -117,6 +118,9 @@ export class CityKit {
     setMembraneGlow(this.shared.lit);
     void this.#loadTree();
   }
+
+  /** Whether builders leave out what few riders would miss. */
+  get isPlain(): boolean { return this.site.preset.tier === "low"; }
 
   /** The modelled tree as soon as it is there. */
   get nearTree(): BufferGeometry { return this.#modelTree ?? this.tree; }
@@ -139,14 +143,14 @@ export class CityKit {
   get rhein(): BridgeMaterials {
     if (!this.#rhein) {
       this.#rhein = this.#owned.own(new BridgeMaterials(this.night));
-      this.#rhein.usePhotos(this.photos);
+      this.#rhein.usePhotos(this.site.photos);
     }
     return this.#rhein;
   }
 
   /** Lights windows, floodlights and all else that shines at night. */
   updateLight(scene: Object3D | null): void {
-    const level = this.glow?.value ?? this.sunGlow(scene);
+    const level = this.site.lampGlow?.value ?? this.sunGlow(scene);
     if (level === undefined) return;
     this.shared.lit.value = 1.45 * level;
     this.night.value = level;
@@ -193,7 +197,7 @@ export class CityKit {
     const tree = this.#modelTree = this.#owned.own(modelledTree(model, true));
     // The card forgets the simple one, while all that draw it keep their geometry.
     this.treeFar.dispose();
-    this.treeFar.copy(modelledFarTree(model, currentQuality().shadowMapSize > 0));
+    this.treeFar.copy(modelledFarTree(model, this.site.preset.shadowMapSize > 0));
     for (const mesh of this.#treeMeshes) {
       mesh.geometry = tree;
       mesh.computeBoundingSphere();

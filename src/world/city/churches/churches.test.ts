@@ -2,7 +2,7 @@ import { Box3, Group, type LOD, type Mesh, type Object3D } from "three";
 import { afterAll, expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
-import { qualityPreset, setCurrentQuality } from "../../quality/preset";
+import { qualityPreset } from "../../quality/preset";
 import type { Tier } from "../../quality/tiers";
 import { routeEntryById } from "../../routes/catalog";
 import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
@@ -93,8 +93,7 @@ it("no house stands on the cathedral's square or before the old town's church", 
 });
 
 function sectionWith(atM: number, tier: Tier) {
-  setCurrentQuality(qualityPreset(tier, false));
-  const kit = new CityKit();
+  const kit = new CityKit({ preset: qualityPreset(tier, false) });
   const group = new Group();
   const context: CityExtrasContext = {
     w: city, sec: city.sections.find(({ a, b }) => a <= atM && atM < b)!, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,

@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import { srgbToLinear } from "../../../core/colour";
 import { loadWorldModel } from "../../files/models/worldModels";
-import { currentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
 import { type BakedStyle } from "../../riders/crowd/bake/bakeStyle";
 import { bakedStyles } from "../../riders/crowd/bake/bakedStyles";
 import { simpleSlot } from "../../riders/crowd/bake/personMesh";
@@ -22,8 +22,7 @@ const marks: Readonly<Partial<Record<number, number>>> = {
 };
 
 /** Whatever has no model is missing. Only strong machines show fine trees. */
-export async function loadNearShapes(): Promise<Partial<NearShapes>> {
-  const { tier } = currentQuality();
+export async function loadNearShapes(tier: Tier): Promise<Partial<NearShapes>> {
   const level = tier === "low" ? "low" : "both";
   const people = Object.entries(forms).map(async ([name, [id, clip]]) => {
     const baked = await bakedStyles.get(pedestrianStyles.find((style) => style.id === id)!, level);

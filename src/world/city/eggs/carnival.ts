@@ -1,6 +1,5 @@
 import { Color } from "three";
 import type { Point } from "../../mesh/polygons";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addExtrudedPolygon, addFigure, circlePoints } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, lcgRandom, shapeOf } from "./eggScene";
@@ -12,8 +11,7 @@ const deckY = 1.78;
 
 /** A float with a jester's head that throws sweets at the road, and guards who dance before it. */
 export const buildKarneval: BuildCityEgg = function* (site, ctx) {
-  const { kit: { plain }, disposables, late } = ctx;
-  const isLow = isLowTier();
+  const { kit: { plain, isPlain: isLow }, disposables, late } = ctx;
   const random = lcgRandom(Math.round(7 * site.d));
   const scene = eggGroup(site, ctx);
   eggMesh(ctx, scene, (to) => {

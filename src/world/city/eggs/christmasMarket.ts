@@ -1,5 +1,4 @@
 import { type Group, MeshBasicMaterial, Vector3 } from "three";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { placedInstances, white } from "../placements";
 import type { CityExtrasContext } from "../records";
@@ -63,7 +62,7 @@ function addMarket(to: ColorMeshBuilder): void {
   to.ring(0, treeZ, 0, 0.8, 0.16, 0.14, 7, 0x5A4028);
   for (const { y0, y1, r } of tiers) to.ring(0, treeZ, y0, y1, r, 0, 9, 0x2A5A32, { keepDown: true });
   for (const x of [-7.8, 7.8]) to.ring(x, 2.05, 0, 3.6, 0.05, 0.04, 5, 0x4A4038);
-  if (isLowTier()) return;
+  if (to.isPlain) return;
   const jackets = [0x2F4F86, 0xB8322C, 0x2F6E4A, 0xE8DCC0];
   huts.forEach(([x, z], i) => addFigure(to, x + 0.5 - 0.3 * i, 0, z + 2.3, Math.PI, { top: jackets[i], leg: 0x2E3440, arme: "vorn" }));
 }
@@ -74,7 +73,7 @@ function addStock(to: ColorMeshBuilder, x: number, z: number): void {
     to.panel([[x0, y0, z + out], [x1, y0, z + out], [x1, y1, z + out], [x0, y1, z + out]], color, [0, 0, 1]);
   };
   face(x - 1.25, 1.05, x + 1.25, 2, 0, 0xC98338);
-  if (isLowTier()) return;
+  if (to.isPlain) return;
   for (const shelf of [1.32, 1.62]) {
     face(x - 1.25, shelf - 0.03, x + 1.25, shelf, 0.005, 0x6E3F1C);
     for (let i = 0; i < 9; i++) {

@@ -40,7 +40,7 @@ export function ownedMaterial<Made extends Material>({ disposables }: CityExtras
 
 /** Of a shape, or of what a function adds to a builder. */
 export function eggMesh(ctx: CityExtrasContext, parent: Object3D, shape: BufferGeometry | ((to: ColorMeshBuilder) => void), material: Material, name: string, castShadow = false): Mesh {
-  const geometry = typeof shape === "function" ? shapeOf(shape) : shape;
+  const geometry = typeof shape === "function" ? shapeOf(shape, ctx.kit.isPlain) : shape;
   ctx.disposables.push(geometry);
   const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true });
   parent.add(mesh);
@@ -66,8 +66,8 @@ export function instancePose(order: EulerOrder = "XYZ", scale = 1) {
   return { place, angles, put };
 }
 
-export function shapeOf(add: (to: ColorMeshBuilder) => void): BufferGeometry {
-  const to = new ColorMeshBuilder();
+export function shapeOf(add: (to: ColorMeshBuilder) => void, isPlain = false): BufferGeometry {
+  const to = new ColorMeshBuilder(isPlain);
   add(to);
   return to.toGeometry(false);
 }

@@ -2,6 +2,7 @@ import { Group, InstancedMesh, Mesh } from "three";
 import { expect, it, vi } from "vitest";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
+import { qualityPreset } from "../../quality/preset";
 import { routeEntryById } from "../../routes/catalog";
 import { CityKit } from "../kit";
 import type { CityExtrasContext } from "../records";
@@ -21,7 +22,7 @@ it("a scene that can't be built costs the town nothing else", () => {
     return city.grid.heightAt(x, z);
   };
   const group = new Group();
-  const kit = new CityKit();
+  const kit = new CityKit({ preset: qualityPreset("high", false) });
   const context: CityExtrasContext = {
     w: city, sec, heightAt, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false,
   };
@@ -33,7 +34,7 @@ it("a scene that can't be built costs the town nothing else", () => {
 });
 
 it("no material changes its shader within a frame", () => {
-  const kit = new CityKit();
+  const kit = new CityKit({ preset: qualityPreset("high", false) });
   const group = new Group();
   const context = { w: city, heightAt: () => 0, kit, group, disposables: [], movers: [], roaming: { group, movers: new Set() }, late: () => false } satisfies Omit<CityExtrasContext, "sec">;
   for (const sec of city.sections) whole(buildCityEggs({ ...context, sec }));

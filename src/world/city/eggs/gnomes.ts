@@ -1,5 +1,4 @@
 import { MeshBasicMaterial } from "three";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { skinColor } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, lcgRandom, ownedMaterial, shapeOf } from "./eggScene";
@@ -26,7 +25,7 @@ export const buildHeinzel: BuildCityEgg = function* (site, ctx) {
     to.ring(-1.6, 0.2, 0, 0.26, 0.1, 0.13, 8, 0x6B4A2E);
   }, kit.plain, "erbsen");
 
-  const each = isLowTier() ? 2 : 3;
+  const each = kit.isPlain ? 2 : 3;
   const crews = (["wichtel-besen", "wichtel-brot"] as const).map((name) => {
     const geometry = makeGnomeGeometry(name === "wichtel-besen");
     disposables.push(geometry);

@@ -1,5 +1,4 @@
 import { MeshStandardMaterial } from "three";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addExtrudedPolygon, circlePoints } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggGroup, eggMesh, lcgRandom, ownedMaterial } from "./eggScene";
@@ -59,7 +58,7 @@ function addHeart(to: ColorMeshBuilder): void {
 }
 
 function addLocks(to: ColorMeshBuilder, random: () => number): void {
-  for (let i = 0; i < (isLowTier() ? 25 : 70); i++) {
+  for (let i = 0; i < (to.isPlain ? 25 : 70); i++) {
     const [x, y] = [-1.4 + 2.8 * random(), 0.4 + 1.55 * random()];
     const half = 0.035 + 0.03 * random();
     if (Math.abs(x) < 0.6 && y > 0.65 && y < 1.8) continue;

@@ -1,5 +1,4 @@
 import { Group, MeshStandardMaterial } from "three";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addFigure, type FigureOptions } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggMesh, ownedMaterial } from "./eggScene";
@@ -32,7 +31,7 @@ export const buildMusik: BuildCityEgg = function* (site, ctx) {
     to.ring(0.2, 0.9, 0, 0.02, 0.22, 0.22, 10, 0x2A2A2C);
     to.ring(0.2, 0.9, 0.02, 0.14, 0.11, 0.12, 10, 0x2A2A2C);
     for (let i = 0; i < 7; i++) to.ring(0.2 + 0.07 * Math.cos(i), 0.9 + 0.07 * Math.sin(i), 0.14, 0.15, 0.016, 0.016, 6, 0xE0B850);
-    if (isLowTier()) return;
+    if (to.isPlain) return;
     addFigure(to, -2.2, 0, 2.6, Math.PI + 0.7, { top: 0x2F4F86, leg: 0x3A3A40 });
     addFigure(to, -0.7, 0, 3.2, Math.PI + 0.15, { top: 0xE8DCC0, leg: 0x6A4A3A, rock: 0x6A4A3A, haar: 0x6E5240 });
     addFigure(to, 2.4, 0, 2.5, Math.PI - 0.7, { top: 0xF0C040, leg: 0x2F6E9A, arme: "hoch" }, 0.62);

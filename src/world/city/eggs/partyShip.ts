@@ -1,6 +1,5 @@
 import { Color, Group, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { capFace, ringFaces } from "../../mesh/solids";
-import { isLowTier } from "../../quality/preset";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { partyShipSpot, partyShipZ } from "../sites/eggs";
@@ -17,7 +16,7 @@ const farM = 600;
 /** Music, lights and dancers, up and down the river. */
 export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   const { w, kit, heightAt, roaming, disposables, late } = ctx;
-  const isLow = isLowTier();
+  const isLow = kit.isPlain;
   const level = w.field.riverAt(site.x, site.z)?.alt ?? heightAt(site.x, site.z);
   const ship = Object.assign(new Group(), { name: "city-ei-partyschiff" });
   ship.userData.sight = null;

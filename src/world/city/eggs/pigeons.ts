@@ -1,6 +1,5 @@
 import { Color } from "three";
 import { smoothUnit } from "../../../core/easing";
-import { isLowTier } from "../../quality/preset";
 import { addFigure } from "./eggFigure";
 import { addEggMover, type BuildCityEgg, eggColors, eggGroup, eggInstances, eggMesh, instancePose, isChimeMinute, lcgRandom, shapeOf } from "./eggScene";
 
@@ -10,7 +9,7 @@ const startledM = 50;
 
 /** Pigeons around somebody with bread. They rise when a rider comes near, and with the bells. */
 export const buildTauben: BuildCityEgg = function* (site, ctx) {
-  const { kit: { plain }, disposables } = ctx;
+  const { kit: { plain, isPlain }, disposables } = ctx;
   const random = lcgRandom(Math.round(5 * site.d));
   const scene = eggGroup(site, ctx);
   eggMesh(ctx, scene, (to) => {
@@ -28,7 +27,7 @@ export const buildTauben: BuildCityEgg = function* (site, ctx) {
 
   const geometry = makePigeonGeometry();
   disposables.push(geometry);
-  const flock = Array.from({ length: isLowTier() ? 16 : 40 }, () => {
+  const flock = Array.from({ length: isPlain ? 16 : 40 }, () => {
     const tint = random();
     return {
       tint, x: -3.5 + 7 * random(), z: -0.8 + 4.2 * random(), yaw: 2 * Math.PI * random(),

@@ -1,4 +1,3 @@
-import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { Bay } from "./groundFloor";
@@ -28,7 +27,7 @@ export function addDoorway(to: ColorMeshBuilder, { half, base }: HousePlot, bay:
   const [sill, top] = [base + door.low * highM, base + door.high * highM];
   const front = -half;
   to.box(x - wide - 0.16, base - 0.5, front - 0.29, x + wide + 0.16, sill, front, stone, onGround);
-  if (isLowTier()) return;
+  if (to.isPlain) return;
 
   to.box(x - wide - 0.3, base - 0.5, front - 0.57, x + wide + 0.3, (base + sill) / 2, front - 0.29, stone, onGround);
   for (const side of [-1, 1]) {

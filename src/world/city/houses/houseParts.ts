@@ -1,7 +1,6 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import { hash3 } from "../../../core/random";
 import type { BoxSide } from "../../mesh/solids";
-import { isLowTier } from "../../quality/preset";
 import type { CityBlock, Side } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
@@ -52,11 +51,11 @@ export function darkenColor(color: number, amount: number): number {
 export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
 
 /** Nobody on the street sees the upper side of what hangs over it. Plain machines save the memory. */
-export const withoutTop = (...skip: readonly BoxSide[]): readonly BoxSide[] => isLowTier() ? [...skip, "+y"] : skip;
+export const withoutTop = ({ isPlain }: ColorMeshBuilder, ...skip: readonly BoxSide[]): readonly BoxSide[] => isPlain ? [...skip, "+y"] : skip;
 
 /** A band along a front, `out` metres before it. It begins `deepM` behind the front. */
 export function addBand(to: ColorMeshBuilder, { x0, x1, half }: Pick<HousePlot, "x0" | "x1" | "half">, y: number, high: number, out: number, color: number, deepM = 0.02): void {
-  to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: withoutTop("+z") });
+  to.box(x0, y, -half - out, x1, y + high, -half + deepM, color, { skip: withoutTop(to, "+z") });
 }
 
 /** Its front stands at `z`. */
@@ -85,7 +84,7 @@ export function addBalcony(to: ColorMeshBuilder, x: number, y: number, half: num
   const iron = 0x2B2E31;
   const front = -half - 0.75;
   to.box(x - 0.85, y - 0.16, front, x + 0.85, y, -half, 0xD8D2C4, behind);
-  if (isLowTier()) {
+  if (to.isPlain) {
     // Thin bars fall apart into loose hooks there: a parapet stays whole. It is light, as bars with the wall behind them are from afar.
     to.box(x - 0.85, y, front, x + 0.85, y + 0.82, -half, 0xB8B2A6, parapet);
     to.box(x - 0.85, y + 0.82, front, x + 0.85, y + 0.9, -half, iron, parapet);

@@ -1,5 +1,4 @@
 import type { Point } from "../../mesh/polygons";
-import { isLowTier } from "../../quality/preset";
 import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ShopWord } from "../atlas/shopWords";
@@ -63,7 +62,7 @@ function addEntrance({ main, detail }: HouseBuilders, { x, w, front, base, name 
   lobby(x - reach(x + end), z, x + reach(end - x), z, [0, 0, -1]);
   for (const side of [-1, 1]) lobby(side * end, z, side * end, Math.min(-front - 0.4, z + 6 * half), [side, 0, 0]);
   main.box(x - 1.9, base + high, front - 1, x + 1.9, base + high + 0.22, z, frameColor, { skip: ["+z"] });
-  const handles = isLowTier() ? [] : [-1, 1];
+  const handles = detail.isPlain ? [] : [-1, 1];
   for (const side of handles) detail.box(x + 0.14 * side - 0.02, base + 0.8, z - 0.09, x + 0.14 * side + 0.02, base + 1.9, z - 0.05, 0xD9DBDC, { skip: ["+z", "+y", "-y"] });
   addBoard(detail, name, x, 1.5, base + high + 0.22, front - 0.8, frameColor, 0xF2EFE8);
 }

@@ -1,4 +1,3 @@
-import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import { pickColor } from "../street/props/furniture";
 import { buildGroundFloor } from "./groundFloor";
@@ -36,7 +35,6 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
     main.box(x0 + 0.8, top + 0.28, -half + 2.2, x1 - 0.8, top + 3, half - 1.2, trimShade(wall, 0.3), setBack);
   }
   if (hasBands) {
-    const isLow = isLowTier();
     const parapet = pickColor(parapets, random());
     const sides = darkenColor(parapet, 0.15);
     const axes = Math.max(1, Math.round(width / 2.6));
@@ -46,8 +44,8 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
       for (let axis = 0; axis < axes; axis++) {
         const left = x0 + width * (axis + 0.5) / axes - wide / 2;
         const front = -half - 1.15;
-        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA, { skip: withoutTop("+z") });
-        if (isLow) {
+        detail.box(left, y - 0.18, front, left + wide, y, -half, 0xD2D0CA, { skip: withoutTop(detail, "+z") });
+        if (detail.isPlain) {
           // From below, it looks the same.
           detail.box(left, y, front, left + wide, y + 1, -half, parapet, { skip: ["-y", "+y", "+z"] });
           continue;

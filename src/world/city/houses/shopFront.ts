@@ -1,5 +1,4 @@
 import type { Point } from "../../mesh/polygons";
-import { isLowTier } from "../../quality/preset";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { barCorners, strokeLetters, wordWidth } from "../mesh/strokeLetters";
 import type { Bay } from "./groundFloor";
@@ -32,7 +31,7 @@ export function addShopFront(to: ColorMeshBuilder, plot: HousePlot, bays: readon
   if (!hasAwning && hasRoom) addBoard(to, name, (left + right) / 2, (right - left) / 2, signY, front - 0.1, wood, paint);
   else if (!hasAwning) to.box(left, signY, front - 0.2, right, signY + boardM, front, wood, { skip: ["+z"] });
   const posts = [left + 0.13, ...bays.slice(1).map(({ x0 }) => x0), right - 0.13];
-  if (isLowTier()) {
+  if (to.isPlain) {
     addFlatWood(to, [...posts.map((x) => [x - 0.17, base - 0.3, x + 0.17, signY] as const), [left, base - 0.3, right, base + 0.24]], front - 0.09, wood);
     return;
   }

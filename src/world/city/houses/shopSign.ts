@@ -1,5 +1,4 @@
 import type { Point } from "../../mesh/polygons";
-import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import { ShopGoods } from "../atlas/shopGoods";
 import { type ShopWord, wordPlace } from "../atlas/shopWords";
@@ -45,7 +44,7 @@ export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf
 /** Around `x`, before a wall at `z`. */
 export function addBoard(to: ColorMeshBuilder, text: ShopWord, x: number, half: number, y: number, z: number, board: number, paint: number): void {
   const front = z - 0.1;
-  const isLow = isLowTier();
+  const isLow = to.isPlain;
   // Painted words are light.
   const ground = isLow && board >= 0x800000 ? paint : board;
   to.box(x - half, y, front, x + half, y + 0.52, z, ground, { skip: isLow ? ["+z", "+y"] : ["+z"] });

@@ -1,4 +1,3 @@
-import { isLowTier } from "../../quality/preset";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { addDoorway } from "./doorway";
@@ -26,7 +25,7 @@ export function furnishStreetLevel(to: ColorMeshBuilder, plot: HousePlot, { bays
   if (shop.length > 0) addShopFront(to, plot, shop, { signY, hasAwning });
   for (const [i, bay] of bays.entries()) {
     if (bay.cell === FacadeCell.DOOR) addDoorway(to, plot, bay, { highM, trim, hasHood: !hasAwning, chance: plotChance(plot, 10) });
-    else if (!isLowTier() && plotChance(plot, 20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(plotChance(plot, 11) * flowers.length)]);
+    else if (!to.isPlain && plotChance(plot, 20 + i) < 0.7) addFlowerBox(to, plot, bay, highM, flowers[Math.floor(plotChance(plot, 11) * flowers.length)]);
   }
 }
 

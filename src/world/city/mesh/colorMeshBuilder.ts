@@ -67,6 +67,9 @@ export class ColorMeshBuilder {
   readonly #polygons: number[] = [];
   #triangles = 0;
 
+  /** `isPlain`: for plain machines. Whoever adds to it then leaves out what few riders would miss: small things that stand in a city by the hundred would take half of its memory. */
+  constructor(readonly isPlain = false) {}
+
   get triangles(): number { return this.#triangles; }
   get empty(): boolean { return this.#positions.n === 0; }
 

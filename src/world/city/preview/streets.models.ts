@@ -16,7 +16,7 @@ const meshOf = (builder: ColorMeshBuilder, material: Material): Object3D => show
 
 /** Blocks of one kind in a row, as one sees them from the road. */
 const street = (style: CityBlock["style"], size: Pick<CityBlock, "w" | "d" | "h">, count: number) => cityModel(`houses-${style}`, ({ kit }) => {
-  const [main, glass, walk, detail] = Array.from({ length: 4 }, () => new ColorMeshBuilder());
+  const [main, glass, walk, detail] = Array.from({ length: 4 }, () => new ColorMeshBuilder(kit.isPlain));
   for (let i = 0; i < count; i++) {
     const block = { x: i * size.w, z: 0, ax: 1, az: 0, side: 1, off: 12 + size.d / 2, style, at: 400 + i * size.w, pick: 0.17 * i % 1, ...size } as const;
     buildStreetFront({ main, glass, walk, detail }, block, 0, () => 0, 5.7);
@@ -26,7 +26,7 @@ const street = (style: CityBlock["style"], size: Pick<CityBlock, "w" | "d" | "h"
 
 /** Things side by side, each with the width that it takes. */
 const row = (name: string, things: readonly [widthM: number, add: (to: ColorMeshBuilder, random: () => number) => void][]) => cityModel(`street-${name}`, ({ kit }) => {
-  const to = new ColorMeshBuilder();
+  const to = new ColorMeshBuilder(kit.isPlain);
   const random = seededRandom(5);
   let x = 0;
   for (const [widthM, add] of things) {

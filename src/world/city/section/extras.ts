@@ -1,7 +1,6 @@
 import { Group, Mesh } from "three";
 import { optional, type Steps } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
-import { isLowTier } from "../../quality/preset";
 import { buildCityChurches } from "../churches/plaza/buildCityChurches";
 import { buildCityEggs } from "../eggs/buildCityEggs";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -38,7 +37,7 @@ export function* buildSkylineAndArena({ w, sec, heightAt, kit, group, disposable
   for (const spec of skylineSpecs) {
     if (sectionIndexAt(w, spec.bauD) !== sec.i) continue;
     const builder = new ColorMeshBuilder();
-    yield* buildSkylineBlocks(w, heightAt, late, spec, builder, isLowTier());
+    yield* buildSkylineBlocks(w, heightAt, late, spec, builder, kit.isPlain);
     add(spec.name, builder, kit.facade, true, false);
     yield;
   }

@@ -2,7 +2,6 @@ import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
 import type { LampData } from "../../nature/lamps/lampSpots";
-import { currentQuality } from "../../quality/preset";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
 import { clothesTint, type InstancePlacement, onlyNear, placedInstances, treeTint, white } from "../placements";
 import type { CityExtrasContext } from "../records";
@@ -104,7 +103,7 @@ function addTrees({ kit, disposables }: CityExtrasContext, trees: readonly Insta
   far.add(farTrees);
   kit.trackTree(nearTrees);
   const release = kit.near.add("tree", nearTrees, trees, centre, isShown);
-  disposables.push({ dispose: kit.menge.shade(trees, currentQuality().shadowMapSize > 0 ? trunkShadeM : treeShadeM, isShown) });
+  disposables.push({ dispose: kit.menge.shade(trees, kit.site.preset.shadowMapSize > 0 ? trunkShadeM : treeShadeM, isShown) });
   disposables.push(nearTrees, farTrees, { dispose: release }, { dispose: () => kit.untrackTree(nearTrees) });
 }
 

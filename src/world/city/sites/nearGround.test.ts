@@ -1,7 +1,7 @@
 import { MeshStandardMaterial } from "three";
 import { expect, it, onTestFinished } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
-import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
+import { qualityPreset } from "../../quality/preset";
 import { besideRoute } from "../../routes/besideRoute";
 import { routeEntryById } from "../../routes/catalog";
 import { Terrain } from "../../terrain/terrain";
@@ -10,10 +10,7 @@ import { nearGround } from "./nearGround";
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 
 it.each(["low", "high"] as const)("on %s, a path that is laid while its lawn is far lies on it when riders come", (tier) => {
-  const usual = currentQuality();
-  onTestFinished(() => setCurrentQuality(usual));
   const preset = qualityPreset(tier, false);
-  setCurrentQuality(preset);
   const { x, z } = city.route.pointAt(700);
   const drawn = (minLod: number) => {
     const terrain = Object.assign(new Terrain(city, new MeshStandardMaterial()), { minLod, near0: 100, near1: 200 });
@@ -22,7 +19,7 @@ it.each(["low", "high"] as const)("on %s, a path that is laid while its lawn is 
     return terrain;
   };
   const [far, near] = [drawn(2), drawn(preset.terrainMinLod)];
-  const groundAt = nearGround(city, (atX, atZ) => far.heightAt(atX, atZ));
+  const groundAt = nearGround({ layout: city, groundAt: (atX, atZ) => far.heightAt(atX, atZ), preset });
   const places = [650, 670, 690, 710, 730, 750].flatMap((d) => [19.4, 21, 22.8].map((out) => besideRoute(city.route, d, out)));
   const offM = places.map((place) => groundAt(place.x, place.z) - near.heightAt(place.x, place.z));
   expect(Math.max(...offM.map(Math.abs))).toBeLessThan(0.03);

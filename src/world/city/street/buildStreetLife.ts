@@ -2,7 +2,6 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { windUniforms } from "../../nature/weather/windUniforms";
-import { isLowTier } from "../../quality/preset";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
@@ -56,7 +55,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     paved: [],
     pits: [],
     flagYaw: Math.atan2(-wind.y, wind.x),
-    busy: isLowTier() ? { ...out, chunks: new CityDetailChunks(world, section) } : out,
+    busy: out.chunks.isPlain ? { ...out, chunks: new CityDetailChunks(world, section, true) } : out,
   };
   const spans = bridges.spansIn(a - 40, b + 40);
   const gaps = sides.flatMap((side) => gapsBetween(blocks, side)).flatMap((gap) => {

@@ -26,7 +26,7 @@ const chunkM = 250;
 
 /** Small things and people beside a piece of road, which are left out when it is far. */
 export class CityDetailChunk {
-  readonly detail = new ColorMeshBuilder();
+  readonly detail: ColorMeshBuilder;
   readonly stand: InstancePlacement[] = [];
   readonly coat: InstancePlacement[] = [];
   readonly sit: InstancePlacement[] = [];
@@ -40,7 +40,9 @@ export class CityDetailChunk {
   /** Ground on which small lamps shine at night, as shop windows do. */
   readonly lights: Vector3Like[] = [];
 
-  constructor(readonly cx: number, readonly cy: number, readonly cz: number) {}
+  constructor(readonly cx: number, readonly cy: number, readonly cz: number, isPlain: boolean) {
+    this.detail = new ColorMeshBuilder(isPlain);
+  }
 
   /** `detail`, for something that stands there and darkens the ground so far around its middle. */
   standing(shadeM: number, x: number, y: number, z: number, yaw = 0): ColorMeshBuilder {
@@ -53,11 +55,11 @@ export class CityDetailChunks {
   readonly a: number;
   readonly list: readonly CityDetailChunk[];
 
-  constructor({ route }: Pick<WorldLayout, "route">, { a, b }: Pick<WorldSection, "a" | "b">) {
+  constructor({ route }: Pick<WorldLayout, "route">, { a, b }: Pick<WorldSection, "a" | "b">, readonly isPlain = false) {
     this.a = a;
     this.list = Array.from({ length: Math.max(1, Math.ceil((b - a) / chunkM)) }, (_, j) => {
       const { x, z, alt } = route.pointAt(route.wrap(a + (j + 0.5) * chunkM));
-      return new CityDetailChunk(x, alt, z);
+      return new CityDetailChunk(x, alt, z, isPlain);
     });
   }
 

@@ -2,8 +2,6 @@ import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { buildWorldLayout } from "../../landscape/worldLayout";
-import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
-import type { Tier } from "../../quality/tiers";
 import { routeEntryById } from "../../routes/catalog";
 import { besideRoute } from "../../routes/besideRoute";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -21,10 +19,10 @@ import type { StreetLifeOut } from "./streetLifeContext";
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const heightAt = (x: number, z: number) => city.field.heightAt(x, z);
 
-function buildStreet(i: number, watch: (chunk: CityDetailChunk) => void = () => {}): StreetLifeOut {
+function buildStreet(i: number, isPlain = false, watch: (chunk: CityDetailChunk) => void = () => {}): StreetLifeOut {
   const section = city.sections[i];
   for (const near of [i - 1, i, i + 1]) if (city.sections[near]) whole(ensureTramLines(city, near));
-  const out: StreetLifeOut = { walk: new ColorMeshBuilder(), chunks: new CityDetailChunks(city, section), trees: [], lamps: [], oldLamps: [] };
+  const out: StreetLifeOut = { walk: new ColorMeshBuilder(isPlain), chunks: new CityDetailChunks(city, section, isPlain), trees: [], lamps: [], oldLamps: [] };
   out.chunks.list.forEach(watch);
   whole(buildStreetLife(city, section, heightAt, out, city.scenery.cityBlocksIn(section.a - 120, section.b + 120), () => false));
   return out;
@@ -170,25 +168,19 @@ class Notes extends ColorMeshBuilder {
   #note(colour: number): void { this.list.add(`${this.#place} #${colour.toString(16)}`); }
 }
 
-/** All that a kilometre shows on such a machine. */
-function shownOn(tier: Tier, i: number): Record<"things" | "people", string[]> {
-  const usual = currentQuality();
-  setCurrentQuality(qualityPreset(tier, false));
-  try {
-    const notes: Notes[] = [];
-    const { trees, lamps, oldLamps, chunks: { list } } = buildStreet(i, (chunk) => notes.push(Object.assign(chunk, { detail: new Notes() }).detail));
-    const texts = (all: readonly object[]) => all.map((one) => JSON.stringify(one));
-    return {
-      things: [...texts([...trees, ...lamps, ...oldLamps, ...list.flatMap(({ flags }) => flags)]), ...notes.flatMap((one) => [...one.list])].sort(),
-      people: texts(list.flatMap(({ stand, coat, sit, chat, walkers }) => [...stand, ...coat, ...sit, ...chat, ...walkers])),
-    };
-  } finally {
-    setCurrentQuality(usual);
-  }
+/** All that a kilometre shows on plain machines, or on others. */
+function shown(i: number, isPlain: boolean): Record<"things" | "people", string[]> {
+  const notes: Notes[] = [];
+  const { trees, lamps, oldLamps, chunks: { list } } = buildStreet(i, isPlain, (chunk) => notes.push(Object.assign(chunk, { detail: new Notes(isPlain) }).detail));
+  const texts = (all: readonly object[]) => all.map((one) => JSON.stringify(one));
+  return {
+    things: [...texts([...trees, ...lamps, ...oldLamps, ...list.flatMap(({ flags }) => flags)]), ...notes.flatMap((one) => [...one.list])].sort(),
+    people: texts(list.flatMap(({ stand, coat, sit, chat, walkers }) => [...stand, ...coat, ...sit, ...chat, ...walkers])),
+  };
 }
 
 it.each([{ street: "shops", i: 7 }, { street: "a park", i: 9 }])("along $street, plain machines show the same things in the same colours, and fewer people", ({ i }) => {
-  const [high, low] = [shownOn("high", i), shownOn("low", i)];
+  const [high, low] = [shown(i, false), shown(i, true)];
   expect(low.things).toEqual(high.things);
   expect(low.people.filter((one) => !high.people.includes(one))).toEqual([]);
   expect(low.people.length).toBeLessThan(high.people.length);

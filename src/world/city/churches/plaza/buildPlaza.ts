@@ -1,7 +1,6 @@
 import { Group, type InstancedMesh, LOD, type Object3D } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { Point } from "../../../mesh/polygons";
-import { isLowTier } from "../../../quality/preset";
 import { AtlasMeshBuilder } from "../../mesh/atlasMeshBuilder";
 import { builderMesh } from "../../mesh/atlasMeshes";
 import { clothesTint, onlyNear, placedInstances, treeTint, white } from "../../placements";
@@ -22,7 +21,7 @@ const floodlitRows = [[-6, 4], [0, 4], [6, 4], [12, 5], [18, 6], [24, 7]] as con
 /** The square around the cathedral with its steps, museums, trees and people. */
 export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Steps {
   const { w, kit, group, heightAt, disposables } = context;
-  const isLow = isLowTier();
+  const isLow = kit.isPlain;
   const cathedral = group.getObjectByName("city-dom");
   if (cathedral) cathedral.position.y = frame.y + platformRiseM - 0.02;
 

@@ -1,6 +1,5 @@
 import type { Steps } from "../../../../core/steps";
 import { riverSinkM } from "../../../nature/water/surfaces/riverRibbon";
-import { currentQuality } from "../../../quality/preset";
 import type { Span } from "../../../records";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
@@ -25,7 +24,7 @@ const bands: readonly Span[] = [[33.7, 34], [42, 43.2]];
 export function* buildFrankenwerft(ctx: CityExtrasContext): Steps {
   const { w, sec, kit, group, disposables, late } = ctx;
   const heightAt = groundOf(w);
-  const { tier } = currentQuality();
+  const { tier } = kit.site.preset;
   const plan = planFrankenwerft(w, sec, heightAt, crowdDensity[tier]);
   if (!plan) return;
   const isLow = tier === "low";

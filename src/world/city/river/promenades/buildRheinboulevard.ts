@@ -3,7 +3,6 @@ import type { HeightAt } from "../../../landscape/buildSite";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { Point } from "../../../mesh/polygons";
 import { boxFaces } from "../../../mesh/solids";
-import { currentQuality } from "../../../quality/preset";
 import type { RoutePath, Span } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
@@ -25,7 +24,7 @@ const cheekM = 2;
 export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
   const { w, sec, kit, group, disposables, late } = ctx;
   if (sectionIndexAt(w, (stepsFrom + stepsTo) / 2) !== sec.i) return;
-  const { tier } = currentQuality();
+  const { tier } = kit.site.preset;
   const plan = planRiverSteps(w, tier);
   if (!plan) return;
   const isLow = tier === "low";

@@ -26,7 +26,7 @@ function* buildRailway({ w, sec, kit, group, disposables, movers, late }: CityEx
   yield;
   const trains = new Trains(bridge);
   disposables.push(trains);
-  yield* trains.build(w.def.seed, kit.zug);
+  yield* trains.build(w.def.seed, kit.zug, !kit.isPlain);
   group.add(trains.group);
   movers.push(trains);
 }

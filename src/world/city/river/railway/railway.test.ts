@@ -1,9 +1,8 @@
 import { type InstancedMesh, Matrix4, MeshBasicMaterial, Vector3 } from "three";
-import { afterEach, expect, it } from "vitest";
+import { expect, it } from "vitest";
 import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
-import { currentQuality, qualityPreset, setCurrentQuality } from "../../../quality/preset";
 import { routeEntryById } from "../../../routes/catalog";
 import { eastPortal, hohenzollernSite, railwayReserves, trackOffsets, westPortal } from "../../sites/railway";
 import { trainHeadAt, type TrainRun, trainRuns } from "./trainTimetable";
@@ -11,8 +10,6 @@ import { Trains } from "./trains";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const site = hohenzollernSite(city)!;
-const usual = currentQuality();
-afterEach(() => setCurrentQuality(usual));
 
 it("six cars at 18 m/s are on show for 33.7 s", () => {
   const run: TrainRun = { gleis: 3, art: 1, dir: 1, v: 18, pause: 20, phase: 0, wagen: 6 };
@@ -28,9 +25,8 @@ it.each([["high", [8, 8, 6, 6, 6, 6]], ["low", [4, 4]]] as const)("on %s, trains
 });
 
 it("trains come out of one portal, nose first, and go into the other", () => {
-  setCurrentQuality(qualityPreset("high", false));
   const trains = new Trains(site);
-  whole(trains.build(5005, new MeshBasicMaterial()));
+  whole(trains.build(5005, new MeshBasicMaterial(), true));
   const matrix = new Matrix4();
   const [place, nose] = [new Vector3(), new Vector3()];
   const toSite = new Matrix4().makeRotationY(-site.angle).setPosition(site.x, site.alt, site.z).invert();

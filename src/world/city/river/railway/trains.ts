@@ -1,7 +1,6 @@
 import { DynamicDrawUsage, Group, InstancedMesh, type Material, Matrix4, Sphere, Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
-import { isLowTier } from "../../../quality/preset";
 import type { CitySite } from "../../../records";
 import { forInstances } from "../../materials/forInstances";
 import { siteLocalPoint, trackOffsets } from "../../sites/railway";
@@ -28,8 +27,7 @@ export class Trains {
     this.group.userData.sight = null;
   }
 
-  *build(seed: number, material: Material): Steps {
-    const isFull = !isLowTier();
+  *build(seed: number, material: Material, isFull: boolean): Steps {
     const runs = trainRuns(seed, isFull);
     for (const [art, kind] of trainKinds.entries()) {
       const own = runs.filter((run) => run.art === art);

@@ -1,7 +1,6 @@
 import { Group, type IUniform, type Vector3 } from "three";
 import { Disposer } from "../../../../core/disposer";
 import type { Steps } from "../../../../core/steps";
-import { isLowTier } from "../../../quality/preset";
 import type { WorldLayout } from "../../../records";
 import { buildExcursionShip } from "./buildExcursionShip";
 import { buildFreightShip } from "./buildFreightShip";
@@ -31,8 +30,7 @@ export class ShipTraffic {
   constructor() { this.group.name = "city-schiffe"; }
 
   /** `night` counts from 0, day, to 1. */
-  *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>): Steps {
-    const isLow = isLowTier();
+  *build(world: WorldLayout, mats: ShipMaterials, night: IUniform<number>, isLow: boolean): Steps {
     const voyages = shipVoyages(world, isLow ? 2 : 4);
     this.#wakes = this.#owned.own(new ShipWakes(wakingShips(world, voyages), night));
     this.group.add(this.#wakes.mesh);

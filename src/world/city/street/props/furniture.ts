@@ -1,6 +1,5 @@
 import type { Point } from "../../../mesh/polygons";
 import { ringCorners } from "../../../mesh/solids";
-import { isLowTier } from "../../../quality/preset";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
 
@@ -58,7 +57,7 @@ export function addTreeGrate(to: ColorMeshBuilder, x: number, z: number, y: numb
   const edge = 0x55595C;
   const earth = 0x4A3B2C;
   const [inside, up] = [half - 0.08, [0, 1, 0]] as const;
-  if (isLowTier()) {
+  if (to.isPlain) {
     to.box(x - half, y, z - half, x + half, y + 0.05, z + half, edge, { skipDown: true });
     to.panel(levelSheet(x - inside, x + inside, y + 0.06, z - inside, z + inside), earth, up);
     return;
@@ -117,7 +116,7 @@ export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => 
 /** Along z. */
 export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
   const rubber = 0x1A1A1A;
-  const isSimple = isLowTier();
+  const isSimple = to.isPlain;
   const step = isSimple ? 2 : 1;
   for (const z of [-0.52, 0.52]) {
     const rim = (i: number, radius: number): Point => [x, 0.34 + radius * Math.sin(i * Math.PI / 6), z + radius * Math.cos(i * Math.PI / 6)];
