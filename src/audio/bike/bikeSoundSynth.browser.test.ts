@@ -1,6 +1,7 @@
 import { expect, it } from "vitest";
 import { SoundMixer } from "../mixer/soundMixer";
-import { BikeSoundSynth, type BikeSoundInput } from "./bikeSoundSynth";
+import { BikeSoundSynth } from "./bikeSoundSynth";
+import type { BikeSoundInput } from "./ridingNoise";
 
 const rate = 24_000;
 const riding: BikeSoundInput = { speedMs: 8, cadenceRpm: 88, powerW: 200, draft: 0, volume: 0.7, rolling: true, surface: "asphalt", deck: false, tunnel: false, wet: 0, brake: 0 };

@@ -1,4 +1,4 @@
-import type { BikeSoundInput } from "../../audio/bike/bikeSoundSynth";
+import type { BikeSoundInput } from "../../audio/bike/ridingNoise";
 import type { MarkKind } from "../../core/rideEvents";
 
 /** What the own bike and the moments of a ride sound like. */

@@ -1,4 +1,4 @@
-import type { BikeSoundInput } from "../../audio/bike/bikeSoundSynth";
+import type { BikeSoundInput } from "../../audio/bike/ridingNoise";
 import { Disposer } from "../../core/disposer";
 import { FeedbackCooldown } from "../../core/feedback/feedbackCooldown";
 import { feedbackStyle } from "../../core/feedback/feedbackStyle";
