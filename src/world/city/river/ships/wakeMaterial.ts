@@ -1,5 +1,5 @@
 import { MeshStandardMaterial } from "three";
-import { waterNoise } from "../../../nature/water/shading/waterShader";
+import { waterNoise } from "../../../nature/water/shading/waveShader";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 

@@ -3,7 +3,8 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 import { windUniforms } from "../../weather/windUniforms";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
-import { finalStep, fragmentDeclarations, normalStep, outputStep, reflectionStep, roughnessStep, runUpStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { finalStep, fragmentDeclarations, outputStep, reflectionStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { normalStep, roughnessStep, runUpStep } from "./waveShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
 /** What one kind of water has for itself. */

@@ -1,5 +1,5 @@
 import { type IUniform, MeshStandardMaterial } from "three";
-import { waterNoise } from "../../../nature/water/shading/waterShader";
+import { waterNoise } from "../../../nature/water/shading/waveShader";
 import { materialPatch } from "../../../shaders/shaderPatch";
 
 const time: IUniform<number> = { value: 0 };
