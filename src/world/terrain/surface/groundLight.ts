@@ -1,0 +1,51 @@
+/** How the ground takes the light. Like all that follows, it goes by what `groundColour` has found at each place. */
+export const groundRoughness = /* glsl */`
+roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
+
+/** The photos' normals only show close by: further away they glitter. */
+export const groundNormal = /* glsl */`
+normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
+#ifdef WORLD_PHOTO_NOR
+  float photoNormal = 0.45 * ( 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) ) );
+  if ( photoNormal > 0.0 ) {
+    vec3 bump = vec3( 0.0 );
+    if ( rockW > 0.01 ) bump += readTriNormal( tPhN, triW, 6.0 * uPhS1.x ) * rockW;
+    float floorW = dirtW * ( 1.0 - rockW );
+    if ( floorW > 0.0 ) {
+      vec2 floorBump = readGround( tPhN, 3.0 * uPhS1.y, 0.21 ).ba * 2.0 - 1.0;
+      bump += vec3( floorBump.x, 0.0, -floorBump.y ) * floorW;
+    }
+    if ( fieldW > 0.0 ) {
+      vec2 fieldBump = readGround( tPhF, 2.5 * uPhS1.z, 0.0 ).rg * 2.0 - 1.0;
+      bump += vec3( fieldBump.x, 0.0, -fieldBump.y ) * fieldW * ( 1.0 - dirtW );
+    }
+    normal = normalize( normal + ( viewMatrix * vec4( bump, 0.0 ) ).xyz * photoNormal );
+  }
+#endif`;
+
+/** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
+export const groundShade = /* glsl */`
+float openSky = ( 1.0 - vShade ) * ( 1.0 - 0.5 * vWood );
+// Blades pass light on to each other.
+reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
+reflectedLight.indirectSpecular *= openSky;
+#if NUM_DIR_LIGHT_SHADOWS > 0
+  float sunny = 1.0 - vWood * mix( 0.25, 0.75, smoothstep( 40.0, 110.0, length( vViewPosition ) ) );
+#else
+  float sunny = 1.0 - 0.75 * vWood;
+#endif
+reflectedLight.directDiffuse *= sunny;
+reflectedLight.directSpecular *= sunny;
+#if NUM_DIR_LIGHTS > 0
+  // Leaves let some of the sun through, and gaps between them let flecks of it reach the floor.
+  if ( vWood > 0.0 ) {
+    float flecks = smoothstep( 0.47, 0.6, 0.65 * d1.a + 0.35 * d4.a );
+    float through = smoothstep( 0.0, 0.7, vWood ) * mix( 0.25, 0.6, flecks ) * ( 1.0 - smoothstep( 60.0, 160.0, length( vViewPosition ) ) );
+    reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, through * vec3( 0.95, 1.0, 0.75 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
+  }
+#endif`;
+
+/** Grass hardly shines. */
+export const groundShine = /* glsl */`
+material.specularColorBlended *= mix( 1.0, 0.3, grassShare );
+material.specularF90 *= mix( 1.0, 0.3, grassShare );`;
