@@ -9,6 +9,7 @@ import { SpatialHash } from "../space/spatialHash";
 import { placedCitySites } from "./citySites";
 import { Canopy, canopyReachM } from "./canopy";
 import { cityBlockRows } from "./cityRows";
+import { feetOf, houseCircle } from "./groundUse";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
 import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
 import { plantTile } from "./scatterTile";
@@ -183,14 +184,12 @@ export class LandscapeLayout implements Layout {
 
   /** Everything placed by this layout, as circles in which nothing grows. */
   placedIn(box: Box): Circle[] {
-    const houses = this.villagesIn(box).flatMap((village) => this.houses(village))
-      .map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 4 }));
+    const houses = this.villagesIn(box).flatMap((village) => this.houses(village)).map((house) => houseCircle(house, 4));
     const mills = this.windGroupsIn(box).flatMap((group) => this.windmills(group)).map(({ x, z }) => ({ x, z, r: 12 }));
-    const marks = this.landmarksIn(box).map((i) => this.landmarks()[i])
-      .flatMap((spot) => spot.kind === "pylons" ? spot.masts.map(({ x, z }) => ({ x, z, r: spot.r })) : [spot]);
+    const marks = this.landmarksIn(box).flatMap((i) => feetOf(this.landmarks()[i]));
     const sites = this.citySites().filter(({ x, z, r }) => r > 0 && x + r >= box.minX && x - r <= box.maxX && z + r >= box.minZ && z - r <= box.maxZ);
     const blocks = this.cityBlocks();
-    const near = this.#blockGrid.query(box).map((i) => ({ x: blocks[i].x, z: blocks[i].z, r: blockRadius(blocks[i]) }));
+    const near = this.#blockGrid.query(box).map((i) => blockCircle(blocks[i]));
     return [...houses, ...mills, ...marks, ...sites, ...near];
   }
 
@@ -204,12 +203,10 @@ export class LandscapeLayout implements Layout {
     this.#blockSteps ??= cityBlockRows(this.inp, this.citySites());
     const step = this.#blockSteps.next();
     if (!step.done) return undefined;
-    step.value.forEach((block, i) => this.#blockGrid.insert(i, block.x, block.z, blockRadius(block)));
+    step.value.forEach((block, i) => this.#blockGrid.insert(i, block.x, block.z, blockCircle(block).r));
     this.#blockSteps = undefined;
     return this.#blocks = step.value;
   }
 }
 
-function blockRadius({ w, d }: CityBlock): number {
-  return 0.6 * Math.max(w, d) + 2;
-}
+const blockCircle = (block: CityBlock): Circle => houseCircle(block, 2, 0.6);

@@ -1,13 +1,15 @@
 import type { HeightGrid, LayoutInput, PropSpot, WindGroup } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 import { seededRandom } from "../space/random";
+import { around, isDryAndLevel } from "./groundUse";
 
 /** How far from its place on the road a group of turbines can be met. */
 export function windReachOf({ spread }: WindGroup): number {
   return 650 + spread / 2 + 60;
 }
 
-export function windTurbines({ def, route, field, grid, windGroups }: LayoutInput, group: number): PropSpot[] {
+export function windTurbines(inp: LayoutInput, group: number): PropSpot[] {
+  const { def, route, field, grid, windGroups } = inp;
   const { at, count, side, spread } = windGroups[group];
   const random = seededRandom(def.seed * 13 + 5 + 104_729 * group);
   const turbines: PropSpot[] = [];
@@ -17,8 +19,8 @@ export function windTurbines({ def, route, field, grid, windGroups }: LayoutInpu
     const { x, z } = besideRoute(route, along, ownSide * (150 + 450 * random()));
     const roadM = grid.dRoadAt(x, z);
     if (roadM < 120 || roadM > 650 || grid.lakeAt(x, z) > 0.2 || field.riverClear(x, z) < 10) continue;
+    if (!isDryAndLevel(inp, x, z, { aboveWaterM: 4 })) continue;
     const ground = grid.heightAt(x, z);
-    if (ground < (field.waterAt(x, z) ?? -Infinity) + 4) continue;
     const higher = [0, 60, 120, 180, 240, 300].map((deg) => deg * Math.PI / 180)
       .filter((angle) => grid.heightAt(x + 60 * Math.cos(angle), z + 60 * Math.sin(angle)) > ground + 1);
     if (higher.length > 1 || isNear(turbines, x, z, 170)) continue;
@@ -58,7 +60,7 @@ export function worldLakeBoats({ def, grid, waterLevel, bounds }: LayoutInput): 
 
 /** Also `aroundM` away to all four sides. */
 function isDeep(grid: HeightGrid, x: number, z: number, aroundM: number, level: number): boolean {
-  return [[0, 0], [1, 0], [-1, 0], [0, 1], [0, -1]].every(([dx, dz]) => grid.heightAt(x + dx * aroundM, z + dz * aroundM) <= level - 1.5);
+  return around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - 1.5);
 }
 
 function isNear(spots: readonly PropSpot[], x: number, z: number, distanceM: number): boolean {

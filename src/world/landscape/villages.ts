@@ -3,6 +3,7 @@ import { besideRoute } from "../routes/besideRoute";
 import { hash3, seededRandom } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
 import { villageSpread } from "../routes/villageReach";
+import { evenGround, houseCircle, isClearOf, isDryAndLevel } from "./groundUse";
 
 const barnBrown = 0x9B6B47;
 
@@ -21,7 +22,7 @@ export function villageHouses(inp: LayoutInput, village: number, landmarks: read
   const side = villageSide(inp, village);
   const { barn, walls, roofs } = theme.village;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
-  const obstacles = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)];
+  const taken = [...landmarks.filter(({ kind }) => kind !== "pylons"), ...sites.filter(({ r }) => r > 0)].map(({ x, z, r }) => ({ x, z, r: r + 2 }));
   const houses: VillageHouse[] = [];
 
   for (let attempt = 0; attempt < 30 * spec.houses && houses.length < spec.houses; attempt++) {
@@ -31,15 +32,10 @@ export function villageHouses(inp: LayoutInput, village: number, landmarks: read
     const w = isChurch ? 9 : 6.5 + 3 * random();
     const d = isChurch ? 16 : 7.5 + 3.5 * random();
     const { x, z, dirX, dirZ } = besideRoute(route, along, lateral);
-    const r = 0.75 * Math.max(w, d);
-
-    const isTaken = grid.dRoadAt(x, z) < roadHalfWidthM + 0.85 * r + 3
-      || houses.some((other) => Math.hypot(other.x - x, other.z - z) < r + 0.75 * Math.max(other.w, other.d) + 3)
-      || obstacles.some((other) => Math.hypot(other.x - x, other.z - z) < r + other.r + 2);
-    if (isTaken || grid.slopeAt(x, z) > 0.45 || field.riverClear(x, z) < r) continue;
-    const ground = [[0, 0], [r, r], [r, -r], [-r, r], [-r, -r]].map(([dx, dz]) => grid.heightAt(x + dx, z + dz));
-    const y = Math.min(...ground);
-    if (Math.max(...ground) - y > 4.5 || y < (field.waterAt(x, z) ?? -Infinity) + 0.8) continue;
+    const { r } = houseCircle({ x, z, w, d }, 0);
+    if (grid.dRoadAt(x, z) < roadHalfWidthM + 0.85 * r + 3 || !isClearOf(taken, { x, z }, r) || field.riverClear(x, z) < r) continue;
+    const y = evenGround(inp, [[x, z], [x + r, z + r], [x + r, z - r], [x - r, z + r], [x - r, z - r]], 4.5);
+    if (y === undefined || !isDryAndLevel(inp, x, z, { steepest: 0.45, aboveWaterM: 0.8 }, () => y)) continue;
 
     const rot = Math.atan2(dirX, dirZ) + (random() < 0.7 ? Math.PI / 2 : 0);
     const kind = isChurch ? "church" : random() < barn ? "barn" : "house";
@@ -48,6 +44,7 @@ export function villageHouses(inp: LayoutInput, village: number, landmarks: read
     const roof = oneOf(roofs);
     const pick = hash3(131 * village + houses.length, Math.round(x), def.seed + 61);
     houses.push({ x, y, z, rot, w, d, h, wall, roof, kind, origin: "landscape", pick });
+    taken.push(houseCircle({ x, z, w, d }, 3));
   }
   return houses;
 }

@@ -1,10 +1,11 @@
 import { oncePer } from "../../../core/oncePer";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, Side, WorldLayout, WorldSection } from "../../records";
 import { villageSpread } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { isRiverside } from "./riverside";
-import { isClearOf, sideFrame, spotAt } from "./streetLifeContext";
+import { sideFrame, spotAt } from "./streetLifeContext";
 
 /** A stretch of road without houses on one side, with a path along a lawn. */
 export interface ParkPiece {

@@ -1,4 +1,5 @@
 import { lerp } from "../../../core/easing";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Point } from "../../mesh/polygons";
 import type { CityRow, Side } from "../../records";
 import { walkEndM } from "../../routes/roadProfile";
@@ -12,7 +13,7 @@ import { placeKioskStand } from "./setPieces/kioskStand";
 import { cobblePaving, pave } from "./setPieces/paving";
 import { addAdvertisingColumn, addLitterBin, addManholeCover, addPlanter, addTreeGrate, pickColor } from "./props/furniture";
 import { addChatter, addPerson, addTalkingCircle, addWalker } from "./streetPeople";
-import { clearOfLampsAndTrees, facing, isClearOf, kerbM, type PavedGround, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { clearOfLampsAndTrees, facing, kerbM, type PavedGround, pavementM, routeYaw, sideFrame, type SideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 export const posterColors = [0xD94C3D, 0x2E7DC1, 0xF2C43C, 0x3AA35E, 0xEEEEEE, 0x8E44AD, 0xE67E22];
 /** Beside tram tracks the pavement begins there. */

@@ -1,4 +1,5 @@
 import type { HeightAt } from "../../landscape/buildSite";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, CityBlock, CitySite, Side, WorldLayout, WorldSection } from "../../records";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { InstancePlacement } from "../placements";
@@ -86,17 +87,12 @@ export const sideYaw = (frame: SideFrame, side: Side): number => routeYaw(frame)
 /** For people and others that look along their own z. */
 export const facing = (fx: number, fz: number): number => Math.atan2(fx, fz);
 
-const isOutside = (circle: Circle, { x, z }: Spot, radius: number): boolean => Math.hypot(circle.x - x, circle.z - z) >= circle.r + radius;
-
-/** Whether something so wide stands outside all of these. */
-export const isClearOf = (circles: readonly Circle[], spot: Spot, radius: number): boolean => circles.every((circle) => isOutside(circle, spot, radius));
-
 /** Whether something so wide may stand there. */
 export function streetSpotFree({ w, sites, villages, reserve, blocks, taken, roadways }: StreetLifeContext, spot: Spot, radius: number, ignored?: CitySite): boolean {
   const { x, z } = spot;
   return w.grid.dRoadAt(x, z) >= kerbM + radius + 0.2
     && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
-    && sites.every((site) => site === ignored || isOutside(site, spot, radius + 2))
+    && isClearOf(ignored ? sites.filter((site) => site !== ignored) : sites, spot, radius + 2)
     && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius)
     && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.isFree(spot, radius) && roadways.isFree(spot, radius);
 }

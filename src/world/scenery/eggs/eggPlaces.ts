@@ -1,4 +1,5 @@
 import { hash3 } from "../../../core/random";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { RoutePath, Side, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { apartAlong } from "../../routes/loopDistance";
@@ -65,18 +66,15 @@ export function* whalePlaces({ world, sightsM }: EggSearch): Generator<EggPlace 
 }
 
 /** Deep water that one sees from the road. */
-function* deepPlaces({ route, field, grid }: WorldLayout): Generator<undefined, Required<EggPlace>[]> {
+function* deepPlaces(world: WorldLayout): Generator<undefined, Required<EggPlace>[]> {
+  const { route } = world;
   const found: Required<EggPlace>[] = [];
-  const isDeep = (x: number, z: number) => {
-    const level = field.waterAt(x, z);
-    return level !== undefined && ([[0, 0], [whaleRoomM, 0], [-whaleRoomM, 0], [0, whaleRoomM], [0, -whaleRoomM]] as const).every(([dx, dz]) => grid.heightAt(x + dx, z + dz) <= level - whaleDepthM);
-  };
   let step = 0;
   for (let d = whaleFromEndM; d < route.length - whaleFromEndM; d += whaleStepM) {
     for (const side of [-1, 1] as const) {
       for (const offsetM of whaleOffsetsM) {
         const { x, z } = besideRoute(route, d, offsetM * side);
-        if (!isDeep(x, z)) continue;
+        if (deepWaterAt(world, x, z, whaleDepthM, whaleRoomM) === undefined) continue;
         found.push({ d, side, x, z });
         break;
       }

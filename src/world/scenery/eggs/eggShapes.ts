@@ -1,6 +1,7 @@
 import { BufferAttribute, type BufferGeometry, CylinderGeometry, Euler, type Material, Matrix4, Mesh, Quaternion, SphereGeometry, Vector3 } from "three";
 import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { hexColour, type LinearColour, linearColour, mixColours } from "../../../core/colour";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { Point } from "../../mesh/polygons";
 import type { EggContext, EggSpot } from "./egg";
 
@@ -103,14 +104,12 @@ export function makeEggMesh({ sink, kit }: EggContext, parts: readonly BufferGeo
 }
 
 /** The nearest deep water behind a spot. */
-export function findWaterSpot({ placer: { world: { field }, groundAt } }: EggContext, { x, z, yaw }: EggSpot, r: number, depthM: number): { x: number; z: number; level: number } | undefined {
+export function findWaterSpot({ placer: { world } }: EggContext, { x, z, yaw }: EggSpot, r: number, depthM: number): { x: number; z: number; level: number } | undefined {
   for (let m = 0; m <= searchM; m += stepM) {
     const atX = x - Math.sin(yaw) * m;
     const atZ = z - Math.cos(yaw) * m;
-    const level = field.waterAt(atX, atZ);
-    if (level === undefined) continue;
-    const isDeep = (dx: number, dz: number) => groundAt(atX + dx, atZ + dz) <= level - depthM;
-    if (isDeep(0, 0) && isDeep(r, 0) && isDeep(-r, 0) && isDeep(0, r) && isDeep(0, -r)) return { x: atX, z: atZ, level };
+    const level = deepWaterAt(world, atX, atZ, depthM, r);
+    if (level !== undefined) return { x: atX, z: atZ, level };
   }
   return undefined;
 }

@@ -1,4 +1,4 @@
-import { lerp } from "../../../core/easing";
+import { seesOver } from "../../landscape/groundUse";
 import { aheadM } from "../../nature/plants/placement/landmarkViews";
 import type { WorldLayout } from "../../records";
 
@@ -43,12 +43,9 @@ function staysAboveLand(world: Pick<WorldLayout, "route" | "grid">, fromM: numbe
   return true;
 }
 
-function isAboveLand({ route, grid }: Pick<WorldLayout, "route" | "grid">, fromM: number, { x, y, z }: Sight): boolean {
-  const eye = route.pointAt(route.wrap(fromM));
-  const awayM = Math.hypot(x - eye.x, z - eye.z);
-  for (let m = stepM; m < awayM - stepM; m += stepM) {
-    const share = m / awayM;
-    if (grid.heightAt(lerp(eye.x, x, share), lerp(eye.z, z, share)) + grassM > lerp(eye.alt + eyeM, y, share)) return false;
-  }
-  return true;
+function isAboveLand({ route, grid }: Pick<WorldLayout, "route" | "grid">, fromM: number, sight: Sight): boolean {
+  const { x, z, alt } = route.pointAt(route.wrap(fromM));
+  const steps = Math.hypot(sight.x - x, sight.z - z) / stepM;
+  const shares = Array.from({ length: Math.max(0, Math.ceil(steps) - 2) }, (_, k) => (k + 1) / steps);
+  return seesOver((atX, atZ) => grid.heightAt(atX, atZ), { x, y: alt + eyeM, z }, sight, grassM, shares);
 }

@@ -1,3 +1,4 @@
+import { isDryAndLevel } from "../../landscape/groundUse";
 import type { Place } from "../../records";
 import { putFence } from "../placement/fence";
 import type { SectionPlacer } from "../placement/sectionPlacer";
@@ -26,16 +27,16 @@ export function penPieces(placer: SectionPlacer, [x, z]: Place, angle: number, h
       );
     }
   }
-  return pieces.every((piece) => isFree(placer, piece, lengthM)) ? pieces : undefined;
+  return pieces.every((piece) => canStand(placer, piece, lengthM)) ? pieces : undefined;
 }
 
 export function putPen(placer: SectionPlacer, pieces: readonly PenPiece[], { name, lengthM }: PenFence): void {
   for (const { place: [x, z], yaw } of pieces) putFence(placer, name, x, z, yaw, lengthM, -sunkM);
 }
 
-function isFree(placer: SectionPlacer, { place: [x, z], yaw }: PenPiece, lengthM: number): boolean {
-  const { world: { grid, field }, road, groundAt } = placer;
-  if (grid.dRoadAt(x, z) < fromRoadM || placer.blocked(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity)) return false;
+function canStand(placer: SectionPlacer, { place: [x, z], yaw }: PenPiece, lengthM: number): boolean {
+  const { world, road, groundAt } = placer;
+  if (world.grid.dRoadAt(x, z) < fromRoadM || placer.blocked(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || !isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)) return false;
   const [endX, endZ] = [Math.cos(yaw) * lengthM / 2, -Math.sin(yaw) * lengthM / 2];
   return Math.abs(groundAt(x + endX, z + endZ) - groundAt(x - endX, z - endZ)) < steepest * lengthM;
 }

@@ -1,4 +1,5 @@
 import type { Steps } from "../../../core/steps";
+import { around, evenGround, feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import type { Place, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
@@ -82,17 +83,14 @@ function straightStretches({ route }: WorldLayout): number[] {
   return stretches.toSorted((a, b) => b.straight - a.straight || Math.abs(a.d - middleM) - Math.abs(b.d - middleM)).map(({ d }) => d);
 }
 
-const around = (x: number, z: number, r: number): Place[] => [[x, z], [x + r, z], [x - r, z], [x, z + r], [x, z - r]];
-
 /** Level, dry and free. */
 function isOpenGround(world: WorldLayout, x: number, z: number, r: number, houses: readonly VillageHouse[]): boolean {
-  const { grid, field, scenery } = world;
-  if (grid.dRoadAt(x, z) < vergeM + r + 4 || grid.slopeAt(x, z) > steepest) return false;
-  const heights = around(x, z, r).map((place) => grid.heightAt(...place));
-  if (Math.max(...heights) - Math.min(...heights) > levelM || around(x, z, r).some((place, i) => heights[i] < (field.waterAt(...place) ?? -Infinity) + aboveWaterM)) return false;
-  const isWithin = (other: { x: number; z: number }, reachM: number) => Math.hypot(other.x - x, other.z - z) < reachM + r;
-  return !scenery.landmarks().some((landmark) => landmark.kind === "pylons" ? landmark.masts.some((mast) => isWithin(mast, 8)) : isWithin(landmark, landmark.r + 6))
-    && !landmarkKeepouts(world).some((circle) => isWithin(circle, circle.r + 6)) && !houses.some((house) => isWithin(house, 0.7 * Math.max(house.w, house.d) + 3));
+  const { grid, scenery } = world;
+  const places = around(x, z, r);
+  return grid.dRoadAt(x, z) >= vergeM + r + 4 && grid.slopeAt(x, z) <= steepest && evenGround(world, places, levelM) !== undefined
+    && places.every((place) => isDryAndLevel(world, ...place, { aboveWaterM }))
+    && isClearOf([...scenery.landmarks().flatMap((landmark) => feetOf(landmark, 2)), ...landmarkKeepouts(world)], { x, z }, r + 6)
+    && isClearOf(houses.map((house) => houseCircle(house, 3, 0.7)), { x, z }, r);
 }
 
 /** How far a place is from what belongs to its region: lake, village or vines. Undefined where that is too far. */

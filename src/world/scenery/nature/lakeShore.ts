@@ -1,9 +1,10 @@
 import type { Steps } from "../../../core/steps";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { Place } from "../../records";
 import { placeBeside } from "../placement/housePlot";
 import { beforeWater, type Shore, shorelineOf } from "../placement/shoreline";
 import { searchShore } from "../water/waterLife";
-import { deepLevel, WaterSite } from "../water/waterSite";
+import { WaterSite } from "../water/waterSite";
 import { natureDensity, type NatureGroup } from "./natureGroups";
 import { type NatureSite, vergeM } from "./natureSite";
 
@@ -70,7 +71,7 @@ export function* placeFloatingThings(site: NatureSite): Steps {
   yield* alongShore(site, "see", { withinM: floatingM.farthest }, ({ atM, side, roadM }) => {
     const fromM = Math.max(floatingM.nearest, roadM);
     const [x, z] = placer.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
-    const levelM = water.isFree(x, z, floatingM.free) ? deepLevel(placer, x, z, floatingM.deep, floatingM.around) : undefined;
+    const levelM = water.hasRoom(x, z, floatingM.free) ? deepWaterAt(placer.world, x, z, floatingM.deep, floatingM.around) : undefined;
     if (levelM === undefined) return false;
     const { name } = site.pick("see");
     placer.mark(x, z, floatingM.taken);

@@ -1,5 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import type { CatalogEntry } from "../catalog/catalogEntry";
+import { isDryAndLevel } from "../../landscape/groundUse";
 import { hash3 } from "../../space/random";
 import { footprintOf, isInRoadside, isInThings, overlapM } from "../placement/footprint";
 import { type HousePlot, housePlot, placeBeside } from "../placement/housePlot";
@@ -7,8 +8,7 @@ import { sideBy } from "../placement/spots";
 import { villageHomes } from "../villages/homes";
 import { type NatureSite, vergeM } from "./natureSite";
 
-const steepest = 0.3;
-const aboveWaterM = 0.6;
+const limits = { steepest: 0.3, aboveWaterM: 0.6 };
 const besideRoadM = vergeM + 1.5;
 const gapM = 0.3;
 
@@ -52,13 +52,13 @@ export function* placeYardThings(site: NatureSite): Steps {
 
 /** Puts something beside a house, where nothing else is. */
 function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry, alongM: number, aheadM: number, turn: number, scale = 1): void {
-  const { placer, placer: { world: { grid, field }, shelf } } = site;
+  const { placer, placer: { world, shelf } } = site;
   const size = shelf.size(entry.name);
   if (!size) return;
   const [x, z] = placeBeside(plot, alongM, aheadM);
   const yaw = plot.yaw + turn;
   const reachM = site.reachOf(entry);
-  if (grid.dRoadAt(x, z) < besideRoadM || grid.slopeAt(x, z) > steepest || placer.groundAt(x, z) < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return;
+  if (world.grid.dRoadAt(x, z) < besideRoadM || !isDryAndLevel(world, x, z, limits, placer.groundAt)) return;
   if (placer.isInEvent(x, z) || placer.isAmongPlants(x, z, reachM)) return;
   const ground = footprintOf({ x, z, yaw, scale }, size);
   const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1) || isInThings(placer, ground);

@@ -1,5 +1,5 @@
-import { lerp } from "../../../core/easing";
 import { oncePer } from "../../../core/oncePer";
+import { seesOver } from "../../landscape/groundUse";
 import { inTriangle, landmarkSightTriangles } from "../../nature/plants/placement/landmarkViews";
 import type { Place } from "../../records";
 import type { SectionPlacer } from "./sectionPlacer";
@@ -15,11 +15,10 @@ const shares = [0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9] as const;
 /** Whether those who come along the road see something as tall as that: neither the edge of higher ground nor a tree hides it. */
 export function isInSight(placer: SectionPlacer, atM: number, [x, z]: Place, tallM: number, footY = placer.groundAt(x, z)): boolean {
   const { route } = placer.world;
-  const eye = route.pointAt(route.wrap(atM - aheadM));
-  return shares.every((share) => {
-    const [atX, atZ] = [lerp(eye.x, x, share), lerp(eye.z, z, share)];
-    return placer.groundAt(atX, atZ) + grassM < lerp(eye.alt + eyeM, footY + tallM, share) && !placer.isAmongPlants(atX, atZ, treeM);
-  });
+  const { alt, ...eye } = route.pointAt(route.wrap(atM - aheadM));
+  const way = [{ ...eye, y: alt + eyeM }, { x, y: footY + tallM, z }] as const;
+  const treesAt = (atX: number, atZ: number) => placer.isAmongPlants(atX, atZ, treeM) ? Infinity : -Infinity;
+  return seesOver(placer.groundAt, ...way, grassM, shares) && seesOver(treesAt, ...way, 0, shares);
 }
 
 const viewsOf = oncePer(landmarkSightTriangles);

@@ -1,5 +1,6 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
+import { houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import type { Circle, Footprint, Place, ScatterKind, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { routePlace } from "../../routes/routePlace";
@@ -30,8 +31,7 @@ const plantings: readonly Planting[] = [
 const fromRoadM = 9.2;
 /** Crowds, tents and grandstands need the ground before the houses. */
 const behindRaceM = 28;
-const steepest = 0.45;
-const aboveWaterM = 0.8;
+const ground = { steepest: 0.45, aboveWaterM: 0.8 };
 
 const yardShare = 0.6;
 const yardM = 2.3;
@@ -71,7 +71,7 @@ function plantGarden(world: WorldLayout, number: number): Garden {
     const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [house.w, house.d];
     const draw = (k: number) => hash3(Math.round(4 * house.x), Math.round(4 * house.z), k);
     const find = (places: readonly Place[], roomM: number) => places.map((place) => placeAt(world, house, home, place))
-      .find((place) => isFree(village, house, place, roomM) && [...garden.yards, ...garden.planted].every(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) > r + roomM));
+      .find((place) => hasRoom(village, house, place, roomM) && isClearOf([...garden.yards, ...garden.planted], { x: place[0], z: place[1] }, roomM));
     if (house.kind === "house" && draw(30) < yardShare) {
       const yard = find([1, -1].flatMap((side): Place[] => [[side * (w / 2 + 1.5 + yardM), 0.2 * d], [side * (w / 2 + 1.5 + yardM), -0.3 * d]]), yardM);
       if (yard) garden.yards.push({ x: yard[0], z: yard[1], r: yardM });
@@ -99,13 +99,11 @@ function kindOf({ theme: { scatter, ground } }: WorldLayout, kind: Planting["kin
   return ground.snowLine < 0 || kind === "tree" && draw < scatter.pine ? "pine" : "broadleaf";
 }
 
-function isFree({ world, houses, lanes, taken }: Village, home: VillageHouse, [x, z]: Place, roomM: number): boolean {
-  const { grid, field, route, theme: { scatter } } = world;
-  const y = grid.heightAt(x, z);
+function hasRoom({ world, houses, lanes, taken }: Village, home: VillageHouse, [x, z]: Place, roomM: number): boolean {
+  const { grid, route, theme: { scatter } } = world;
   const isRace = isAtRace(world, routePlace(world, x, z)?.d ?? 0);
   return grid.dRoadAt(x, z) > (isRace ? behindRaceM : fromRoadM) + roomM / 2
-    && grid.slopeAt(x, z) < steepest && y - route.minAlt < scatter.treeLine && y > (field.waterAt(x, z) ?? -Infinity) + aboveWaterM
-    && houses.every((house) => house === home || Math.hypot(house.x - x, house.z - z) > 0.6 * Math.max(house.w, house.d) + roomM)
-    && lanes.every(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) > laneHalfM + Math.min(roomM, 1.2))
-    && taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r + roomM);
+    && grid.heightAt(x, z) - route.minAlt < scatter.treeLine && isDryAndLevel(world, x, z, ground)
+    && isClearOf([...houses.filter((house) => house !== home).map((house) => houseCircle(house, 0, 0.6)), ...taken], { x, z }, roomM)
+    && lanes.every(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) > laneHalfM + Math.min(roomM, 1.2));
 }

@@ -1,4 +1,5 @@
 import type { Steps } from "../../../core/steps";
+import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
@@ -43,7 +44,7 @@ export function* villageKeepouts(world: WorldLayout): Steps<Circle[]> {
     yield;
     const { houses, lanes } = villageHomes(world, village);
     taken.push(
-      ...houses.slice(ofLandscape).map(({ x, z, w, d }) => ({ x, z, r: 0.75 * Math.max(w, d) + 1 })),
+      ...houses.slice(ofLandscape).map((house) => houseCircle(house, 1)),
       ...lanes.flatMap(({ path }) => alongPath(path, 4)).map(([x, z]) => ({ x, z, r: laneHalfM + 1 })),
     );
     yield;

@@ -1,3 +1,4 @@
+import { houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import type { Circle, Place, Side, VillageHouse, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
@@ -21,15 +22,16 @@ const behindWallsM = 9.4;
 /** Where it may meet the road, seen from the house, the best first. */
 const bendsM = [0, 5, -5, 10, -10, 16, -16];
 const everyM = 1.5;
-const besideHouseM = laneHalfM + 0.5;
-const steepest = 0.45;
+/** To the middle of a way. */
+const besideHouseM = 0.5;
+const ground = { steepest: 0.45, aboveWaterM: 0.4 };
 
 /** One for each house that has a free way to the road. */
 export function villageLanes(world: WorldLayout, homes: readonly VillageHouse[], all: readonly VillageHouse[], taken: readonly Circle[]): Lane[] {
   return homes.flatMap((house) => {
     for (const bendM of bendsM) {
       const lane = laneTo(world, house, bendM);
-      if (lane && isFree(world, lane, all, taken)) return [lane];
+      if (lane && isPassable(world, lane, all, taken)) return [lane];
     }
     return [];
   });
@@ -47,18 +49,14 @@ function laneTo(world: WorldLayout, house: VillageHouse, bendM: number): Lane | 
     const { x, z } = besideRoute(route, route.wrap(distanceM), side * lateralM);
     return [x, z];
   };
-  const endM = Math.abs(lat) - frontM(house);
+  // To the yard before it.
+  const endM = Math.abs(lat) - houseCircle(house, 0.8, 0.6).r;
   return { house, atM, side, path: [beside(atM, edgeM), beside(atM, Math.min(behindWallsM, endM)), ...endM > behindWallsM + 1 ? [beside(d, endM)] : []] };
 }
 
-/** From a house's middle to the yard before it. */
-const frontM = ({ w, d }: VillageHouse): number => 0.6 * Math.max(w, d) + 0.8;
-
-function isFree({ grid, field }: WorldLayout, { house, path }: Lane, all: readonly VillageHouse[], taken: readonly Circle[]): boolean {
-  return alongPath(path, everyM).every(([x, z]) => grid.slopeAt(x, z) < steepest
-    && grid.heightAt(x, z) > (field.waterAt(x, z) ?? -Infinity) + 0.4
-    && all.every((other) => other === house || Math.hypot(other.x - x, other.z - z) > 0.6 * Math.max(other.w, other.d) + besideHouseM)
-    && taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r + laneHalfM));
+function isPassable(world: WorldLayout, { house, path }: Lane, all: readonly VillageHouse[], taken: readonly Circle[]): boolean {
+  const others = [...all.filter((other) => other !== house).map((other) => houseCircle(other, besideHouseM, 0.6)), ...taken];
+  return alongPath(path, everyM).every(([x, z]) => isDryAndLevel(world, x, z, ground) && isClearOf(others, { x, z }, laneHalfM));
 }
 
 /** Places at about equal distances, its end included. */

@@ -1,3 +1,4 @@
+import { around, evenGround, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import type { Circle, Place, Side, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { besideRoute } from "../../routes/besideRoute";
@@ -73,13 +74,11 @@ function houseAt({ world, random, houses, lanes, taken }: Site, atM: number, sid
   const lateralM = (isRace ? frontM.race : frontM.street) + 2.2 * random() + d / 2;
   const { x, z, dirX, dirZ } = besideRoute(world.route, atM, side * lateralM);
   const r = Math.hypot(w, d) / 2;
-  const isNear = (other: { x: number; z: number }, reachM: number) => Math.hypot(other.x - x, other.z - z) < reachM;
   if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3) return undefined;
-  if (houses.some((other) => isNear(other, r + 0.6 * Math.max(other.w, other.d) + fromHouseM)) || lanes.some(([laneX, laneZ]) => isNear({ x: laneX, z: laneZ }, r + laneHalfM))) return undefined;
-  if (taken.some((other) => isNear(other, r + other.r + fromLandmarkM))) return undefined;
-  const ground = [[0, 0], [r, 0], [-r, 0], [0, r], [0, -r]].map(([dx, dz]) => grid.heightAt(x + dx, z + dz));
-  const y = Math.min(...ground);
-  if (Math.max(...ground) - y > slopeM || y < (field.waterAt(x, z) ?? -Infinity) + aboveWaterM) return undefined;
+  const ways = lanes.map(([laneX, laneZ]) => ({ x: laneX, z: laneZ, r: laneHalfM }));
+  if (!isClearOf([...houses.map((other) => houseCircle(other, fromHouseM, 0.6)), ...ways], { x, z }, r) || !isClearOf(taken, { x, z }, r + fromLandmarkM)) return undefined;
+  const y = evenGround(world, around(x, z, r), slopeM);
+  if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
   const rot = Math.atan2(side * dirZ, -side * dirX) + 0.12 * (random() - 0.5);
   return { x, y, z, rot, w, d, h: random() < 0.6 ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", origin: "street", pick: builtPick };

@@ -1,3 +1,4 @@
+import { feetOf } from "../../landscape/groundUse";
 import type { Circle, WorldLayout } from "../../records";
 import { villageReachOf } from "../../routes/villageReach";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
@@ -7,6 +8,5 @@ export function takenGround(world: WorldLayout, village: number): Circle[] {
   const { def, route, scenery } = world;
   const spec = def.villages[village];
   const { x, z } = route.pointAt(spec.at * route.length);
-  const landmarks = scenery.landmarks().flatMap((spot): Circle[] => spot.kind === "pylons" ? spot.masts.map((mast) => ({ ...mast, r: 4 })) : [spot]);
-  return [...landmarks, ...landmarkKeepouts(world)].filter((taken) => Math.hypot(taken.x - x, taken.z - z) < villageReachOf(spec) + taken.r);
+  return [...scenery.landmarks().flatMap((spot) => feetOf(spot, 4)), ...landmarkKeepouts(world)].filter((taken) => Math.hypot(taken.x - x, taken.z - z) < villageReachOf(spec) + taken.r);
 }

@@ -1,11 +1,11 @@
 import type { Steps } from "../../../core/steps";
+import { deepWaterAt } from "../../landscape/groundUse";
 import { hash3 } from "../../space/random";
 import { propModels } from "../catalog/propModels";
 import { boatsPerKm, themeDecorKits } from "../catalog/themeDecorKits";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { shorelineOf } from "../placement/shoreline";
 import { sideBy } from "../placement/spots";
-import { deepLevel } from "./waterSite";
 
 const tries = 60;
 const triesPerPause = 8;
@@ -21,7 +21,7 @@ export function* placeFishingBoats(placer: SectionPlacer): Steps {
   for (let left = tries, placed = 0; placed < wanted && left > 0; left--) {
     if (left % triesPerPause === 0) yield;
     const [x, z] = placer.side(a + streamB() * (b - a), sideBy(streamB()) * (45 + 220 * streamB()));
-    const level = deepLevel(placer, x, z, 1.6, 5);
+    const level = deepWaterAt(placer.world, x, z, 1.6, 5);
     if (level === undefined || placer.blocked(x, z, 4) || placer.afloat.some((boat) => Math.hypot(boat.x - x, boat.z - z) < apartM)) continue;
     placer.float(name, x, z, 2 * Math.PI * streamB(), level, driftM, 0.9 + 0.3 * streamB());
     placed++;

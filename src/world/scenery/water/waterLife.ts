@@ -1,4 +1,5 @@
 import type { Steps } from "../../../core/steps";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { CatalogEntry } from "../catalog/catalogEntry";
 import { animalHabitat, animalTraits, type Habitat, herdSize } from "../catalog/animalTraits";
 import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
@@ -6,7 +7,7 @@ import type { SectionPlacer } from "../placement/sectionPlacer";
 import { beforeWater, type Shore, shorelineOf, type Shoreline } from "../placement/shoreline";
 import { isInSight } from "../placement/sight";
 import { isOwnGround, loadedEntries, pickEntry, searchSpots } from "../placement/spots";
-import { deepLevel, WaterSite } from "./waterSite";
+import { WaterSite } from "./waterSite";
 
 type WaterStep = (site: WaterSite, shoreline: Shoreline) => Steps;
 
@@ -67,7 +68,7 @@ function* placeJetties(site: WaterSite, shoreline: Shoreline): Steps {
     if (bank === undefined || roadM - bank < 8.6 || placer.groundAt(...beforeWater(shore, bankM)) > levelM + bankM / 2) return false;
     const [x, z] = beforeWater(shore, bank + 1 - lengthM / 2);
     if (grid.heightAt(...beforeWater(shore, bank + 3 - lengthM)) > levelM - 0.3) return false;
-    if (!site.isFree(x, z, 3) || !isInSight(placer, shore.atM, [x, z], deckM, levelM)) return false;
+    if (!site.hasRoom(x, z, 3) || !isInSight(placer, shore.atM, [x, z], deckM, levelM)) return false;
     const yaw = Math.atan2(outX, outZ);
     placer.put(name, x, z, yaw, 1, -1, levelM);
     site.take(x, z);
@@ -85,7 +86,7 @@ function* searchWater(site: WaterSite, shoreline: Shoreline | undefined, { perKm
   const [nearest, farthest] = lateralM;
   const tries = 15;
   const tryAt = (x: number, z: number) => {
-    const level = isOwnGround(placer, x, z) && site.isFree(x, z, roomM) ? deepLevel(placer, x, z, deepM, aroundM) : undefined;
+    const level = isOwnGround(placer, x, z) && site.hasRoom(x, z, roomM) ? deepWaterAt(placer.world, x, z, deepM, aroundM) : undefined;
     if (level === undefined) return false;
     take(x, z, level);
     site.take(x, z);
@@ -104,7 +105,7 @@ function* placeBoats(site: WaterSite, shoreline?: Shoreline): Steps {
   const boats = loadedEntries(placer, "boat");
   if (boats.length === 0) return;
   yield* searchWater(site, shoreline, { perKm: sceneryDensities.boat, lateralM: [30, 220], deepM: 1.4, aroundM: 5, roomM: 5 }, (x, z, levelM) => {
-    const isWide = deepLevel(placer, x, z, 1.4, 30) !== undefined;
+    const isWide = deepWaterAt(placer.world, x, z, 1.4, 30) !== undefined;
     const boat = pickEntry(boats.filter(({ heightM }) => isWide || heightM < rowboats.belowM), random);
     if (boat) placer.float(boat.name, x, z, 2 * Math.PI * random(), levelM, 2, 0.9 + 0.2 * random());
   });
@@ -152,7 +153,7 @@ function* placeBeachAnimals(site: WaterSite, shoreline: Shoreline): Steps {
   yield* searchShore(site, shoreline, { perKm: sceneryDensities.seals, tries: 12, withinM: 120 }, (shore) => {
     const { levelM, outX, outZ, roadM } = shore;
     const [x, z] = beforeWater(shore, 2.5);
-    if (roadM - 2.5 < 12.6 || !site.isFree(x, z, 3) || placer.groundAt(x, z) > levelM + aboveWaterM) return false;
+    if (roadM - 2.5 < 12.6 || !site.hasRoom(x, z, 3) || placer.groundAt(x, z) > levelM + aboveWaterM) return false;
     const { name } = pickEntry(animals, random)!;
     const count = herdCount(name, [2, 4], random);
     for (let k = 0; k < count; k++) {

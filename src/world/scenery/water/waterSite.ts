@@ -12,16 +12,9 @@ export class WaterSite {
     this.#taken.push(...afloat.map(({ x, z }): Place => [x, z]), ...[...scenery.legacyBoats(), ...lakes.flatMap((lake) => scenery.lakeBoats(lake))].map(({ x, z }): Place => [x, z]));
   }
 
-  isFree(x: number, z: number, r: number): boolean {
+  hasRoom(x: number, z: number, r: number): boolean {
     return !this.placer.blocked(x, z, r) && this.#taken.every(([otherX, otherZ]) => Math.hypot(otherX - x, otherZ - z) >= apartM);
   }
 
   take(x: number, z: number): void { this.#taken.push([x, z]); }
-}
-
-/** The water's altitude where it is deep enough at a place and all around it. */
-export function deepLevel({ world: { field, grid } }: Pick<SectionPlacer, "world">, x: number, z: number, deepM: number, aroundM: number): number | undefined {
-  const level = field.waterAt(x, z);
-  const isDeep = (dx: number, dz: number) => grid.heightAt(x + dx, z + dz) <= level! - deepM;
-  return level !== undefined && isDeep(0, 0) && isDeep(aroundM, 0) && isDeep(-aroundM, 0) && isDeep(0, aroundM) && isDeep(0, -aroundM) ? level : undefined;
 }

@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { isDryAndLevel } from "../../../landscape/groundUse";
 import type { Place } from "../../../records";
 import { hasRoadside } from "../../../routes/routePlace";
 import { villageSpread } from "../../../routes/villageReach";
@@ -15,7 +16,7 @@ const beyondHousesM = 12;
 
 /** Where people of a village walk along its street, no grass grows. */
 export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world, world: { def, route, field }, section: { villages }, groundAt } = placer;
+  const { world, world: { def, route }, section: { villages }, groundAt } = placer;
   for (const village of villages) {
     if (villageHomes(world, village).houses.length === 0) continue;
     const centreM = def.villages[village].at * route.length;
@@ -28,7 +29,7 @@ export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<Eg
       };
       for (let atM = centreM - reachM; atM <= centreM + reachM; atM += everyM) {
         const place = placer.side(atM, side * besideM);
-        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(...place) && groundAt(...place) > (field.waterAt(...place) ?? -Infinity);
+        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(...place) && isDryAndLevel(world, ...place, { aboveWaterM: 0 }, groundAt);
         if (isOpen) path.push(place);
         else lay();
       }

@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { isDryAndLevel } from "../../../landscape/groundUse";
 import type { Place } from "../../../records";
 import { hash3 } from "../../../space/random";
 import type { PropSpec } from "../../catalog/propSpec";
@@ -44,7 +45,7 @@ export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggS
       const isBarn = houses[i].kind === "barn";
       const door = frontDoor(placer, houses[i], plot);
       const path = isBarn ? yardOf(plot) : pathFrom(plot, door, isFenced);
-      if ((isBarn || !lane) && path.every((place) => isFree(placer, place, others))) decal.push(isBarn ? troddenEarth(placer, path, 2.6, group.position) : gravelWay(placer, path, pathHalfM, group.position));
+      if ((isBarn || !lane) && path.every((place) => isOpen(placer, place, others))) decal.push(isBarn ? troddenEarth(placer, path, 2.6, group.position) : gravelWay(placer, path, pathHalfM, group.position));
       yield;
       if (!lane) continue;
       const way = [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)];
@@ -70,7 +71,7 @@ function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly Ho
     ...[-1, 0, 1].map((k) => ({ place: placeBeside(plot, k * lengthM, frontM), yaw: plot.yaw, lengthM })),
     { place: placeBeside(plot, gardenSide(plot) * 1.5 * lengthM, frontM - beforeFrontM / 2), yaw: plot.yaw + Math.PI / 2, lengthM: beforeFrontM },
   ];
-  if (!pieces.every(({ place }) => isFree(placer, place, others))) return false;
+  if (!pieces.every(({ place }) => isOpen(placer, place, others))) return false;
   const isGate = ([x, z]: Place, pieceM: number) => lane.some(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) < laneHalfM + pieceM / 2);
   return pieces.filter(({ place: [x, z], yaw, lengthM: pieceM }) => !isGate([x, z], pieceM) && !isInRoadside(placer, { x, z, yaw, w: pieceM, d: deepM }) && putFence(placer, name, x, z, yaw, pieceM)).length > 0;
 }
@@ -95,7 +96,7 @@ function wayToDoor(plot: HousePlot, { alongM, aheadM }: FrontDoor, [x, z]: Place
 
 const yardOf = (plot: HousePlot): Place[] => [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0, plot.d / 2 + 6)];
 
-function isFree({ world: { grid, field }, road, groundAt }: SectionPlacer, place: Place, others: readonly HousePlot[]): boolean {
+function isOpen({ world, road, groundAt }: SectionPlacer, place: Place, others: readonly HousePlot[]): boolean {
   const [x, z] = place;
-  return grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 1, 0.3) && groundAt(x, z) > (field.waterAt(x, z) ?? -Infinity) && !others.some((other) => isOnPlot(other, place, 0.8));
+  return world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 1, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt) && !others.some((other) => isOnPlot(other, place, 0.8));
 }

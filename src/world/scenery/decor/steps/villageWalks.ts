@@ -1,4 +1,5 @@
 import type { Steps } from "../../../../core/steps";
+import { isDryAndLevel } from "../../../landscape/groundUse";
 import { eventsNear } from "../../../routes/eventSpots";
 import { villageStreetM } from "../../../routes/villageReach";
 import type { Place } from "../../../records";
@@ -11,8 +12,7 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 /** Between two points of a path. */
 export const walkStepM = 2;
 const fewestPoints = 10;
-const steepest = 0.3;
-const aboveWaterM = 0.3;
+const ground = { steepest: 0.3, aboveWaterM: 0.3 };
 const fromRoadM = 5.2;
 /** What somebody keeps free to each side of their path's middle. */
 const elbowM = 0.4;
@@ -54,7 +54,7 @@ function walkersIn(houses: number, isLow: boolean): number {
 
 /** The way of one of a village's walkers, who steps around what stands there. Undefined where there is too little room, or a race. */
 function villageWalk(placer: SectionPlacer, village: number, walker: number, obstacles: readonly Obstacle[]): VillageWalk | undefined {
-  const { world, world: { def, route, grid, field }, groundAt } = placer;
+  const { world, world: { def, route, grid }, groundAt } = placer;
   const streetM = villageStreetM(def.villages[village]);
   const key = village * 97 + walker;
   const side = hash3(key, def.seed, 81) < 0.5 ? -1 : 1;
@@ -64,7 +64,7 @@ function villageWalk(placer: SectionPlacer, village: number, walker: number, obs
   const points: Place[] = [];
   for (let atM = startM; atM <= startM + lengthM; atM += walkStepM) {
     const [x, z] = placer.side(atM, around(obstacles, route.wrap(atM), besideM));
-    const isOpen = grid.slopeAt(x, z) <= steepest && groundAt(x, z) >= (field.waterAt(x, z) ?? -Infinity) + aboveWaterM && grid.dRoadAt(x, z) >= fromRoadM
+    const isOpen = isDryAndLevel(world, x, z, ground, groundAt) && grid.dRoadAt(x, z) >= fromRoadM
       && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(x, z);
     if (isOpen) points.push([x, z]);
     else if (points.length > 0) break;

@@ -1,3 +1,4 @@
+import { feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../../landscape/groundUse";
 import { roadHalfWidthM } from "../../../routes/roadProfile";
 import { boxAround } from "../../../space/cells";
 import type { SitingContext } from "./sitingContext";
@@ -26,17 +27,16 @@ export function siteIsClear(context: SitingContext, x: number, z: number, radius
     for (let k = 0; k < shorePoints; k++) {
       const rad = k / shorePoints * 2 * Math.PI;
       const [px, pz] = [x + radius * Math.cos(rad), z + radius * Math.sin(rad)];
-      const level = field.waterAt(px, pz);
-      if (level !== undefined && context.fineHeightAt(px, pz) < level + aboveWaterM) return false;
+      if (!isDryAndLevel(context.world, px, pz, { aboveWaterM }, (atX, atZ) => context.fineHeightAt(atX, atZ))) return false;
     }
     if (field.riverClear(x, z) < radius + fromRiverM) return false;
   }
-  if (scenery.landmarks().some((spot) => spot.kind === "pylons" ? spot.masts.some((mast) => isNear(mast, 10)) : isNear(spot, spot.kind === "pier" ? 60 : spot.r + 6))) return false;
+  if (scenery.landmarks().some((spot) => feetOf(spot, 4).some((foot) => isNear(foot, spot.kind === "pier" ? 60 : foot.r + 6)))) return false;
   if (windGroups.some(({ at, spread }, group) => isNear(route.pointAt(route.wrap(at)), 700 + spread - radius) && scenery.windmills(group).some((mill) => isNear(mill, 16)))) return false;
   if (placed.some((other) => other.r > 0 && isNear(other, other.r + 8))) return false;
   for (const { route: { xs, zs, count } } of links) {
     for (let i = 0; i < count; i += linkEverySamples) if (Math.hypot(xs[i] - x, zs[i] - z) < radius + roadHalfWidthM + 6) return false;
   }
   return !scenery.villagesIn(boxAround(x, z, radius + housesReachM))
-    .some((village) => scenery.houses(village).some((house) => isNear(house, 0.75 * Math.max(house.w, house.d) + 4)));
+    .some((village) => !isClearOf(scenery.houses(village).map((house) => houseCircle(house, 4)), { x, z }, radius));
 }

@@ -1,0 +1,56 @@
+import { lerp } from "../../core/easing";
+import type { Circle, LandmarkSpot, LayoutInput, Place } from "../records";
+import type { HeightAt } from "./buildSite";
+
+type Spot = Pick<Circle, "x" | "z">;
+type Ground = Pick<LayoutInput, "field" | "grid">;
+
+/** The ground that a landmark takes: a power line has feet of that radius, and nothing between them. */
+export function feetOf({ kind, masts, x, z, r }: LandmarkSpot, mastM = r): Circle[] {
+  return kind === "pylons" ? masts.map((mast) => ({ x: mast.x, z: mast.z, r: mastM })) : [{ x, z, r }];
+}
+
+/** The ground that a house takes however it is turned, and so much around it. `share` is that of its longer side. */
+export function houseCircle({ x, z, w, d }: Spot & { w: number; d: number }, marginM: number, share = 0.75): Circle {
+  return { x, z, r: share * Math.max(w, d) + marginM };
+}
+
+/** Whether something so wide stands outside all of these. */
+export const isClearOf = (taken: readonly Circle[], { x, z }: Spot, r: number): boolean => taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + r);
+
+export interface GroundLimits {
+  /** Above lake, pond or sea. */
+  aboveWaterM: number;
+  /** Metres up for each metre on. */
+  steepest?: number;
+}
+
+/** `heightAt` is for those who know the ground better than the grid, which has no verges. */
+export function isDryAndLevel({ field, grid }: Ground, x: number, z: number, { aboveWaterM, steepest }: GroundLimits, heightAt: HeightAt = (atX, atZ) => grid.heightAt(atX, atZ)): boolean {
+  if (steepest !== undefined && grid.slopeAt(x, z) > steepest) return false;
+  const level = field.waterAt(x, z);
+  return level === undefined || heightAt(x, z) >= level + aboveWaterM;
+}
+
+/** A place, and one on each of its four sides. */
+export const around = (x: number, z: number, awayM: number): Place[] => [[x, z], [x + awayM, z], [x - awayM, z], [x, z + awayM], [x, z - awayM]];
+
+/** The lowest ground of several places. Undefined where they differ by more than that. */
+export function evenGround({ grid }: Ground, places: readonly Place[], unevenM: number): number | undefined {
+  const heights = places.map((place) => grid.heightAt(...place));
+  const lowest = Math.min(...heights);
+  return Math.max(...heights) - lowest > unevenM ? undefined : lowest;
+}
+
+/** The altitude of the water where it is deep enough at a place and all around it. */
+export function deepWaterAt({ field, grid }: Ground, x: number, z: number, deepM: number, aroundM: number): number | undefined {
+  const level = field.waterAt(x, z);
+  return level !== undefined && around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - deepM) ? level : undefined;
+}
+
+type Point = Spot & { y: number };
+
+/** Whether no land hides one place from another, with grass so tall on it. It looks at these shares of the way. */
+export function seesOver(heightAt: HeightAt, from: Point, to: Point, grassM: number, shares: readonly number[]): boolean {
+  return shares.every((share) => heightAt(lerp(from.x, to.x, share), lerp(from.z, to.z, share)) + grassM < lerp(from.y, to.y, share));
+}
