@@ -1,6 +1,4 @@
-import {
-  BufferAttribute, type BufferGeometry, type Camera, CircleGeometry, Color, FogExp2, Frustum, Group, type InstancedMesh, Matrix4, Mesh, Scene, Sphere, Vector3, type WebGLRenderer,
-} from "three";
+import { BufferAttribute, type BufferGeometry, CircleGeometry, Color, FogExp2, Group, Mesh, Scene, type Vector3, type WebGLRenderer } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { currentQuality } from "../../quality/preset";
@@ -11,7 +9,6 @@ import { lakeReachM, pondReachM } from "../../terrain/shoreRims";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import type { WeatherLighting } from "../weather/records";
 import type { WaterKind } from "./records";
-import { PlanarMirror } from "./shading/planarMirror";
 import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
 import { mirrorScaleForTier } from "./shading/waterVariant";
 import { heldByWeir } from "./surfaces/backwater";
@@ -22,6 +19,7 @@ import { seaStrip } from "./surfaces/seaStrip";
 import { ShoreDepths } from "./surfaces/shoreDepths";
 import { WorldLake } from "./surfaces/worldLake";
 import { WaterMaterials } from "./waterMaterials";
+import { WaterMirror } from "./waterMirror";
 
 /** What lies between the two distances stays as it is, so that nothing is built and freed in turns. */
 const buildM = 1100;
@@ -49,31 +47,23 @@ export class WaterSystem {
   readonly #owned = new Disposer();
   /** All surfaces: a mirror shows what stands around them, rocks in the sea included. */
   readonly #surfaces = new Group();
+  readonly #mirror: WaterMirror;
   readonly #worldLake: WorldLake | undefined;
   readonly #sample = this.#owned.own(new CircleGeometry(1, 3));
   readonly #prepared = new Set<WaterKind>();
   #lastX = 1e9;
   #lastZ = 1e9;
-  #mirror: PlanarMirror | undefined;
-  /** Undefined while no water is near enough to mirror anything. */
-  #mirrorLevel: number | undefined;
-  #drawnLevel: number | undefined;
-  #isMirrorDue = false;
-  #mirrorEvery = 2;
-  readonly #picture = new Frustum();
-  readonly #toPicture = new Matrix4();
-  readonly #around = new Sphere();
-  readonly #eye = new Vector3();
-  #frame = 0;
   #hasLampGlow = false;
 
   constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
     const { theme: { water }, coast, waterLevel, bounds } = world;
     this.group.name = "water";
     this.group.addEventListener("added", () => {
-      if (this.group.parent instanceof Scene) this.group.parent.onBeforeRender = this.#drawMirror;
+      const scene = this.group.parent;
+      if (scene instanceof Scene) scene.onBeforeRender = (renderer, _, camera) => { if (this.group.parent === scene) this.#mirror.draw(renderer, scene, camera); };
     });
     const materials = this.#materials = this.#owned.own(new WaterMaterials(world, waterNormals, sunDir));
+    this.#mirror = this.#owned.own(new WaterMirror(materials.uniforms, this.#surfaces));
     if (coast && !water.ice) this.#addSea(coast);
     this.#addRivers();
     this.#addPonds();
@@ -107,22 +97,15 @@ export class WaterSystem {
       nearestM = awayM;
       level = feature.level(x, z);
     }
-    this.#mirrorLevel = nearestM < mirrorM ? level : undefined;
+    this.#mirror.level = nearestM < mirrorM ? level : undefined;
     // A world starts with finished shores.
     if (force) this.#shores.refine(Infinity);
   }
 
   update(time: number): void {
-    const { uniforms } = this.#materials;
-    uniforms.uWTime.value = time;
+    this.#materials.uniforms.uWTime.value = time;
     this.#worldLake?.update(time);
-    this.#frame++;
-    // In turns with the wide shadow map, so that frames cost alike. It stays due until a frame is drawn: films and photographs leave most of them out.
-    this.#isMirrorDue ||= this.#frame % this.#mirrorEvery === this.#mirrorEvery - 1 || this.#drawnLevel !== this.#mirrorLevel;
-    if (this.#mirrorLevel === undefined) {
-      uniforms.uMirrorOn.value = 0;
-      this.#drawnLevel = undefined;
-    }
+    this.#mirror.update();
     this.#shores.refine(shoreBudgetMs);
   }
 
@@ -131,16 +114,7 @@ export class WaterSystem {
     const { tier } = currentQuality();
     const isMirrored = on && !this.world.theme.water.ice;
     const scale = isMirrored && !this.#worldLake ? mirrorScaleForTier(tier) : 0;
-    if (scale === 0) {
-      this.#mirror?.dispose();
-      this.#mirror = undefined;
-    } else if (this.#mirror) {
-      this.#mirror.setScale(scale);
-    } else {
-      this.#mirror = new PlanarMirror(this.#materials.uniforms, scale);
-    }
-    this.#mirrorEvery = tier === "ultra" ? 1 : 2;
-    this.#drawnLevel = undefined;
+    this.#mirror.setScale(scale, tier === "ultra" ? 1 : 2);
     this.#materials.fit(scale > 0);
     this.#worldLake?.show(isMirrored);
   }
@@ -168,7 +142,6 @@ export class WaterSystem {
 
   dispose(): void {
     for (const feature of this.features) this.#free(feature);
-    this.#mirror?.dispose();
     this.#owned.dispose();
     this.#surfaces.clear();
     this.group.clear();
@@ -209,33 +182,6 @@ export class WaterSystem {
     const mesh = Object.assign(new Mesh(geometry, this.#materials.of(kind)), { receiveShadow: true, onBeforeRender: this.#beforeDraw });
     mesh.position.set(x, y, z);
     return mesh;
-  }
-
-  /**
-   * Before a picture with water in it, never within: there three.js numbers the lights anew, and looks up the shaders of all that is lit
-   * on the way in and again on the way out.
-   */
-  readonly #drawMirror = (renderer: WebGLRenderer, scene: Scene, camera: Camera): void => {
-    if (!this.#mirror || !this.#isMirrorDue || this.#mirrorLevel === undefined || this.group.parent !== scene) return;
-    const awayM = this.#toWaterIn(camera);
-    if (awayM === Infinity) return;
-    this.#isMirrorDue = false;
-    this.#mirror.render(renderer, scene, camera, this.#mirrorLevel, this.#surfaces, awayM);
-    this.#drawnLevel = this.#mirrorLevel;
-  };
-
-  /** How far away the water in a picture begins, at the least. Infinite if there is none. */
-  #toWaterIn(camera: Camera): number {
-    this.#picture.setFromProjectionMatrix(this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
-    const around = this.#around;
-    const eye = this.#eye.setFromMatrixPosition(camera.matrixWorld);
-    let nearestM = Infinity;
-    for (const surface of this.#surfaces.children as Mesh[]) {
-      if (!surface.visible || !this.#picture.intersectsObject(surface)) continue;
-      around.copy((surface as Partial<InstancedMesh>).boundingSphere ?? surface.geometry.boundingSphere!).applyMatrix4(surface.matrixWorld);
-      nearestM = Math.min(nearestM, around.center.distanceTo(eye) - around.radius);
-    }
-    return nearestM;
   }
 
   readonly #beforeDraw = (_: WebGLRenderer, scene: Scene): void => {

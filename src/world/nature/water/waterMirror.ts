@@ -1,0 +1,71 @@
+import { type Camera, Frustum, type Group, type InstancedMesh, Matrix4, type Mesh, type Scene, Sphere, Vector3, type WebGLRenderer } from "three";
+import type { WaterUniforms } from "./records";
+import { PlanarMirror } from "./shading/planarMirror";
+
+/** Draws what water mirrors, no oftener than it has to. Only water of one altitude mirrors at a time. */
+export class WaterMirror {
+  /** Undefined while no water is near enough to mirror anything. */
+  level: number | undefined;
+  #mirror: PlanarMirror | undefined;
+  #drawnLevel: number | undefined;
+  #isDue = false;
+  #every = 2;
+  #frame = 0;
+  readonly #picture = new Frustum();
+  readonly #toPicture = new Matrix4();
+  readonly #around = new Sphere();
+  readonly #eye = new Vector3();
+
+  /** `surfaces`: all that may mirror, and is hidden from the mirror itself. */
+  constructor(private readonly uniforms: WaterUniforms, private readonly surfaces: Group) {}
+
+  /** Pixels for each of the picture, along one side, and in which of so many frames they are drawn anew. At 0 there is no mirror. */
+  setScale(scale: number, every: number): void {
+    if (scale === 0) this.dispose();
+    else if (this.#mirror) this.#mirror.setScale(scale);
+    else this.#mirror = new PlanarMirror(this.uniforms, scale);
+    this.#every = every;
+    this.#drawnLevel = undefined;
+  }
+
+  update(): void {
+    this.#frame++;
+    // In turns with the wide shadow map, so that frames cost alike. It stays due until a frame is drawn: films and photographs leave most of them out.
+    this.#isDue ||= this.#frame % this.#every === this.#every - 1 || this.#drawnLevel !== this.level;
+    if (this.level !== undefined) return;
+    this.uniforms.uMirrorOn.value = 0;
+    this.#drawnLevel = undefined;
+  }
+
+  /**
+   * Before a picture with water in it, never within: there three.js numbers the lights anew, and looks up the shaders of all that is lit
+   * on the way in and again on the way out.
+   */
+  draw(renderer: WebGLRenderer, scene: Scene, camera: Camera): void {
+    if (!this.#mirror || !this.#isDue || this.level === undefined) return;
+    const awayM = this.#toWaterIn(camera);
+    if (awayM === Infinity) return;
+    this.#isDue = false;
+    this.#mirror.render(renderer, scene, camera, this.level, this.surfaces, awayM);
+    this.#drawnLevel = this.level;
+  }
+
+  /** How far away the water in a picture begins, at the least. Infinite if there is none. */
+  #toWaterIn(camera: Camera): number {
+    this.#picture.setFromProjectionMatrix(this.#toPicture.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse));
+    const around = this.#around;
+    const eye = this.#eye.setFromMatrixPosition(camera.matrixWorld);
+    let nearestM = Infinity;
+    for (const surface of this.surfaces.children as Mesh[]) {
+      if (!surface.visible || !this.#picture.intersectsObject(surface)) continue;
+      around.copy((surface as Partial<InstancedMesh>).boundingSphere ?? surface.geometry.boundingSphere!).applyMatrix4(surface.matrixWorld);
+      nearestM = Math.min(nearestM, around.center.distanceTo(eye) - around.radius);
+    }
+    return nearestM;
+  }
+
+  dispose(): void {
+    this.#mirror?.dispose();
+    this.#mirror = undefined;
+  }
+}
