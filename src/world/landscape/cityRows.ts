@@ -1,7 +1,8 @@
-import type { Circle, CityBlock, CitySite, CityStyle, LayoutInput, TerrainField } from "../records";
-import { villageSpread } from "../routes/villageReach";
+import type { CityBlock, CitySite, CityStyle, LayoutInput, TerrainField } from "../records";
+import { villageCircles } from "../routes/villageReach";
 import { seededRandom } from "../space/random";
 import { SpatialHash } from "../space/spatialHash";
+import { isClearOf } from "./groundUse";
 
 /** Metres: the least, and what chance adds. */
 type Range = readonly [least: number, more: number];
@@ -16,13 +17,11 @@ const styles: Readonly<Record<CityStyle, { w: Range; h: Range; gapChance: number
 const farthestFrontM = 60;
 
 /** The buildings along the streets of a city, sorted by route distance. A pause comes every 40 tries. */
-export function* cityBlockRows({ def, route, field }: LayoutInput, sites: readonly CitySite[]): Generator<void, CityBlock[]> {
+export function* cityBlockRows(inp: LayoutInput, sites: readonly CitySite[]): Generator<void, CityBlock[]> {
+  const { def, route, field } = inp;
   const random = seededRandom(def.seed * 13 + 909);
   const within = ([least, more]: Range) => least + more * random();
-  const villages: Circle[] = def.villages.map((village) => {
-    const { x, z } = route.pointAt(village.at * route.length);
-    return { x, z, r: villageSpread(village) / 2 + 50 };
-  });
+  const [villages, kept] = [villageCircles(inp, 50), sites.filter(({ r }) => r > 0)];
   const blocks: CityBlock[] = [];
   const rowOf: number[] = [];
   const placed = new SpatialHash(64);
@@ -52,10 +51,9 @@ export function* cityBlockRows({ def, route, field }: LayoutInput, sites: readon
       const z = roadZ + side * ax * off;
       const corners = [[0, 0], [w, d], [w, -d], [-w, d], [-w, -d]].map(([along, out]) =>
         [x + (ax * along - side * az * out) / 2, z + (az * along + side * ax * out) / 2] as const);
-      if (corners.some(([cx, cz]) => !isFree(field, cx, cz, front - 1.5))) continue;
+      if (corners.some(([cx, cz]) => !isBuildable(field, cx, cz, front - 1.5))) continue;
       const half = Math.max(w, d) / 2;
-      const touches = (other: Circle, margin: number) => Math.hypot(other.x - x, other.z - z) < other.r + margin;
-      if (sites.some((site) => site.r > 0 && touches(site, half)) || villages.some((village) => touches(village, 0))) continue;
+      if (!isClearOf(kept, { x, z }, half) || !isClearOf(villages, { x, z }, 0)) continue;
       const isCrowded = placed.at(x, z)?.some((n) => rowOf[n] !== row
         && Math.hypot(blocks[n].x - x, blocks[n].z - z) < (Math.max(blocks[n].w, blocks[n].d) / 2 + half) * 0.85);
       if (isCrowded) continue;
@@ -67,7 +65,7 @@ export function* cityBlockRows({ def, route, field }: LayoutInput, sites: readon
   return blocks.sort((a, b) => a.at - b.at);
 }
 
-function isFree(field: TerrainField, x: number, z: number, clearM: number): boolean {
+function isBuildable(field: TerrainField, x: number, z: number, clearM: number): boolean {
   if (clearM > farthestFrontM || field.riverClear(x, z) < 6 || field.waterAt(x, z) !== undefined) return false;
   return !field.roads.some(({ index }) => index.nearest(x, z, clearM));
 }

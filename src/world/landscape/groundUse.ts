@@ -1,5 +1,6 @@
 import { lerp } from "../../core/easing";
-import type { Circle, LandmarkSpot, LayoutInput, Place } from "../records";
+import type { Circle, LandmarkSpot, LayoutInput, Place, TerrainField } from "../records";
+import { roadHalfWidthM, roadProfileHeight } from "../routes/roadProfile";
 import type { HeightAt } from "./buildSite";
 
 type Spot = Pick<Circle, "x" | "z">;
@@ -42,10 +43,27 @@ export function evenGround({ grid }: Ground, places: readonly Place[], unevenM: 
   return Math.max(...heights) - lowest > unevenM ? undefined : lowest;
 }
 
-/** The altitude of the water where it is deep enough at a place and all around it. */
-export function deepWaterAt({ field, grid }: Ground, x: number, z: number, deepM: number, aroundM: number): number | undefined {
+/** The altitude of the water where it is deep enough at a place, and all around it if need be. */
+export function deepWaterAt({ field, grid }: Ground, x: number, z: number, deepM: number, aroundM = 0): number | undefined {
   const level = field.waterAt(x, z);
-  return level !== undefined && around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - deepM) ? level : undefined;
+  if (level === undefined || grid.heightAt(x, z) > level - deepM) return undefined;
+  return aroundM === 0 || around(x, z, aroundM).every((place) => grid.heightAt(...place) <= level - deepM) ? level : undefined;
+}
+
+/** From a road's middle: with its shoulder it covers another one that joins it. Further out, nobody asks for its surface. */
+const [coversM, lookM] = [roadHalfWidthM + 2, 8];
+
+/** The surface of the nearest road, which goes on level beyond its edge, and how far its middle is. Where two roads join, the higher one covers the other. */
+export function roadTopAt({ roads }: Pick<TerrainField, "roads">, x: number, z: number): { awayM: number; y: number } {
+  const top = { awayM: Infinity, y: -Infinity };
+  for (const { route, index } of roads) {
+    const hit = index.nearest(x, z, lookM);
+    if (!hit) continue;
+    const y = route.altAt((hit.i + hit.t) * route.ds) + roadProfileHeight(Math.min(hit.d, roadHalfWidthM));
+    if (hit.d <= coversM && top.awayM <= coversM ? y > top.y : hit.d < top.awayM) top.y = y;
+    top.awayM = Math.min(top.awayM, hit.d);
+  }
+  return top;
 }
 
 type Point = Spot & { y: number };

@@ -1,20 +1,24 @@
 import type { Circle } from "../records";
-import { cellKey } from "../space/cells";
+import { boxAround, cellKey } from "../space/cells";
 import { forCells } from "../space/spatialHash";
 
-const cellM = 6;
-
-/** Which cells of 6 m are taken, marked by the squares around circles. */
-export class ScatterOccupancy {
+/** Which squares of the ground, `cellM` wide, are taken. A circle takes every one that the square around it touches. */
+export class OccupancyCells {
   readonly #cells = new Set<number>();
 
-  constructor(circles: readonly Circle[]) {
-    for (const { x, z, r } of circles) {
-      forCells({ minX: x - r, maxX: x + r, minZ: z - r, maxZ: z + r }, cellM, (key) => this.#cells.add(key));
-    }
+  constructor(circles: readonly Circle[] = [], private readonly cellM = 6) {
+    for (const { x, z, r } of circles) this.mark(x, z, r);
   }
 
-  has(x: number, z: number): boolean {
-    return this.#cells.has(cellKey(Math.floor(x / cellM), Math.floor(z / cellM)));
+  mark(x: number, z: number, r: number): void {
+    forCells(boxAround(x, z, r), this.cellM, (key) => this.#cells.add(key));
+  }
+
+  has(x: number, z: number, r = 0): boolean {
+    const [toX, toZ] = [Math.floor((x + r) / this.cellM), Math.floor((z + r) / this.cellM)];
+    for (let ix = Math.floor((x - r) / this.cellM); ix <= toX; ix++) {
+      for (let iz = Math.floor((z - r) / this.cellM); iz <= toZ; iz++) if (this.#cells.has(cellKey(ix, iz))) return true;
+    }
+    return false;
   }
 }

@@ -2,7 +2,7 @@ import type { Box, Circle, Footprint, LayoutInput, ScatterKind, ScatterRules } f
 import { villageCircles } from "../routes/villageReach";
 import { hash3 } from "../space/random";
 import { valueNoise } from "../space/valueNoise";
-import { ScatterOccupancy } from "./occupancy";
+import { OccupancyCells } from "./occupancy";
 import { woodsAt } from "../terrain/woods";
 
 const streetDeepM = 32;
@@ -42,8 +42,8 @@ export class ScatterLand {
   readonly inp: LayoutInput;
   readonly seed: number;
   readonly #source: ScatterSource;
-  readonly #taken: ScatterOccupancy;
-  readonly #kept: ScatterOccupancy;
+  readonly #taken: OccupancyCells;
+  readonly #kept: OccupancyCells;
   readonly #planted: readonly Footprint[];
   readonly #streets: readonly Circle[];
   readonly #layers: Record<ScatterKind, number[]> = {
@@ -55,11 +55,11 @@ export class ScatterLand {
     this.seed = source.seed;
     this.#source = source;
     const keepouts = source.keepoutsIn(around);
-    this.#kept = new ScatterOccupancy(keepouts);
+    this.#kept = new OccupancyCells(keepouts);
     this.#planted = keepouts.filter(({ plant }) => plant);
     this.#streets = villageCircles(source.inp)
       .filter(({ x, z, r }) => x + r > around.minX && x - r < around.maxX && z + r > around.minZ && z - r < around.maxZ);
-    this.#taken = new ScatterOccupancy(source.takenIn(around));
+    this.#taken = new OccupancyCells(source.takenIn(around));
   }
 
   put(kind: ScatterKind, x: number, y: number, z: number, yaw: number, scale: number, pick: number): void {

@@ -17,10 +17,8 @@ export function villageReachOf(village: VillageSpec): number {
   return villageSpread(village) / 2 + roadHalfWidthM + 12 + 34 + 8 + 20;
 }
 
-const besideHousesM = 20;
-
-/** Around the middle of each village, with its last houses and their gardens. */
-export function villageCircles({ def, route }: Pick<WorldLayout, "def" | "route">): Circle[] {
+/** Around the middle of each village, up to so far beyond its last houses. Usually, their gardens end there. */
+export function villageCircles({ def, route }: Pick<WorldLayout, "def" | "route">, besideHousesM = 20): Circle[] {
   return def.villages.map((village) => {
     const { x, z } = route.pointAt(village.at * route.length);
     return { x, z, r: villageSpread(village) / 2 + besideHousesM };

@@ -1,9 +1,10 @@
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, CityBlock, CitySite, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
-import { villageSpread } from "../../routes/villageReach";
+import { villageCircles } from "../../routes/villageReach";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cityReserves } from "../sites/cityReserves";
@@ -70,8 +71,7 @@ export function backgroundBlocked({ grid, field }: WorldLayout, block: Backgroun
   const { x, z } = block;
   const r = footprintRadius(block);
   return grid.dRoadAt(x, z) < r + 22 || field.riverClear(x, z) < r + 20 || field.waterAt(x, z) !== undefined
-    || sites.some((site) => near(site, block, site.r + r + 14))
-    || circles.some((circle) => near(circle, block, circle.r + r))
+    || !isClearOf(sites, block, r + 14) || !isClearOf(circles, block, r)
     || street.some((house) => near(house, block, footprintRadius(house) + r + 6))
     || grid.slopeAt(x, z) > 0.25;
 }
@@ -133,16 +133,12 @@ function* findBlocks(world: WorldLayout, { i, a, b }: WorldSection, late: () => 
 }
 
 function keepOuts(world: WorldLayout): Circle[] {
-  const { def, route, scenery, sections } = world;
-  const villages = def.villages.map((village) => {
-    const { x, z } = route.pointAt(village.at * route.length);
-    return { x, z, r: villageSpread(village) / 2 + 50 };
-  });
+  const { scenery, sections } = world;
   const hasStation = scenery.citySites().some(({ kind }) => kind === "hbf");
   const square = hasStation ? sections.map(({ i }) => mainStationSite(world, i)).find((site) => site !== null) : undefined;
   const tower = triangleSite(world);
   return [
-    ...villages,
+    ...villageCircles(world, 50),
     ...square ? [{ x: square.x, z: square.z, r: square.r + 30 }] : [],
     ...tower ? [{ x: tower.cx, z: tower.cz, r: tower.r + 12 }] : [],
     ...cityReserves(world).map(({ x, z, r }) => ({ x, z, r: r + 4 })),

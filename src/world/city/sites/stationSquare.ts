@@ -1,4 +1,5 @@
 import { oncePer } from "../../../core/oncePer";
+import { houseCircle, isClearOf } from "../../landscape/groundUse";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import type { WorldLayout } from "../../records";
 
@@ -39,17 +40,15 @@ function findSquare({ scenery, field, grid }: WorldLayout): StationSquare | null
   const station = sites.find(({ kind }) => kind === "hbf");
   const bridge = sites.find(({ kind }) => kind === "hohenzollern");
   if (!station || !bridge) return null;
-  const blocks = scenery.cityBlocksIn(station.at - 600, station.at + 600);
-  const others = sites.filter(({ kind }) => kind !== "ship");
+  const taken = [
+    ...scenery.cityBlocksIn(station.at - 600, station.at + 600).map((block) => houseCircle(block, 40, 0.5)),
+    ...sites.filter(({ kind }) => kind !== "ship").map((site) => ({ x: site.x, z: site.z, r: (site === bridge ? Math.max(60, site.r) : site.r) + 48 })),
+  ];
   const middleX = 0.45 * station.x + 0.55 * bridge.x;
   const middleZ = station.z + 0.6 * (station.z - bridge.z);
   for (const { dx, dz } of candidates) {
     const [x, z] = [middleX + dx, middleZ + dz];
-    const isFree = blocks.every((block) => Math.hypot(block.x - x, block.z - z) >= 40 + Math.max(block.w, block.d) / 2)
-      && others.every((site) => Math.hypot(site.x - x, site.z - z) >= (site === bridge ? Math.max(60, site.r) : site.r) + 48)
-      && field.riverClear(x, z) >= 46
-      && grid.dRoadAt(x, z) >= kerbM + radiusM + 8;
-    if (isFree) return { x, z, angle: station.angle, at: station.at, r: radiusM };
+    if (isClearOf(taken, { x, z }, 0) && field.riverClear(x, z) >= 46 && grid.dRoadAt(x, z) >= kerbM + radiusM + 8) return { x, z, angle: station.angle, at: station.at, r: radiusM };
   }
   return null;
 }

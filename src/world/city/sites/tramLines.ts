@@ -1,6 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { isClearOf } from "../../landscape/groundUse";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { cityRowAt } from "./cityRowAt";
 
@@ -97,6 +98,6 @@ function hasRoom({ def, route, grid, field, scenery }: WorldLayout, d: number, s
   return lateralsM.every((lateralM) => {
     const { x, z } = besideRoute(route, d, side * lateralM);
     return grid.dRoadAt(x, z) >= lateralM - 0.8 && field.riverClear(x, z) >= 8
-      && !scenery.citySites().some((site) => site.r > 0 && Math.hypot(site.x - x, site.z - z) < site.r + 6);
+      && isClearOf(scenery.citySites().filter(({ r }) => r > 0), { x, z }, 6);
   });
 }

@@ -1,6 +1,7 @@
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, Place, WorldLayout } from "../../records";
 import { type HousePlot, placeBeside } from "../../scenery/placement/housePlot";
 import { FacadeCell } from "../atlas/facadeCells";
@@ -45,7 +46,7 @@ const { SLATE, GOTHIC, OFFICE, ROOFFLAT, GZ_WIN, NK_WIN, TILE } = FacadeCell;
 /** Whether something so wide may stand there. */
 export function skylineFree({ grid, field }: WorldLayout, x: number, z: number, radius: number, obstacles: readonly Circle[]): boolean {
   return grid.dRoadAt(x, z) >= radius + 45 && field.waterAt(x, z) === undefined && field.riverClear(x, z) >= radius + 25
-    && obstacles.every((other) => Math.hypot(other.x - x, other.z - z) >= other.r + radius + 20) && grid.slopeAt(x, z) <= 0.25;
+    && isClearOf(obstacles, { x, z }, radius + 20) && grid.slopeAt(x, z) <= 0.25;
 }
 
 /** `seed` tells the windows apart. */

@@ -14,7 +14,7 @@ export function placeBikeRack(ctx: StreetLifeContext, d: number, { x, z, y, yaw,
   const [cos, sin] = [Math.cos(yaw), Math.sin(yaw)];
   for (let along = (1 - places) / 2; along <= places / 2; along += 0.5) {
     for (const aside of [-0.6, 0, 0.6]) {
-      if (!taken.isFree({ x: x + along * cos - aside * sin, z: z + along * sin + aside * cos }, shoulderM)) return false;
+      if (!taken.hasRoom({ x: x + along * cos - aside * sin, z: z + along * sin + aside * cos }, shoulderM)) return false;
     }
   }
   taken.take({ x, z }, yaw, places, bicycleM);

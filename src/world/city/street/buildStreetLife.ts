@@ -5,7 +5,7 @@ import { windUniforms } from "../../nature/weather/windUniforms";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
-import { villageSpread } from "../../routes/villageReach";
+import { villageCircles } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
@@ -47,7 +47,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     rnd: seededRandom(def.seed + 7777 + 131 * i),
     keile: [...siteSightWedges(world), ...shipSightWedges(world)],
     sites: scenery.citySites().filter(({ r }) => r > 0),
-    villages: def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
+    villages: villageCircles(world, 30),
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
     leafless: [...markPostKeepouts(route)],

@@ -62,11 +62,11 @@ function longestWalk(ctx: StreetLifeContext, group: readonly WalkerSpec[]): Walk
   let best: Walk | undefined;
   const isBetter = (freeM: number) => freeM >= shortestM && freeM > (best?.range ?? 0) + 1;
   for (const aside of asideM) {
-    const isFree = (at: number) => group.every(({ lat }) => isWalkable(around, at, lat + aside));
+    const isOpen = (at: number) => group.every(({ lat }) => isWalkable(around, at, lat + aside));
     const floorsAt = (at: number) => group.map(({ lat }) => floorBeside(around, at, lat + aside));
     let free: number[] = [];
     for (let at = d - range / 2; at <= d + range / 2 + stepM; at += stepM) {
-      if (at <= d + range / 2 && isFree(at)) {
+      if (at <= d + range / 2 && isOpen(at)) {
         free.push(at);
         continue;
       }
@@ -101,7 +101,7 @@ function isWalkable({ w, blocks, reserve, taken, trams }: StreetLifeContext, d: 
   const out = Math.abs(lat);
   const spot = besideRoute(w.route, w.route.wrap(d), lat);
   const { x, z } = spot;
-  return out > (onTramLine(trams, d, lat < 0 ? -1 : 1) ? tramPavementM : kerbM) + shoulderM && taken.isFree(spot, shoulderM)
+  return out > (onTramLine(trams, d, lat < 0 ? -1 : 1) ? tramPavementM : kerbM) + shoulderM && taken.hasRoom(spot, shoulderM)
     && w.grid.dRoadAt(x, z) > kerbM + shoulderM && w.field.riverClear(x, z) > shoulderM
     && reserve.every((circle) => Math.hypot(circle.x - x, circle.z - z) > circle.r)
     && !blocks.some((block) => isInBlock(block, x, z, shoulderM, 2 * shoulderM));

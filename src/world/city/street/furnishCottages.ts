@@ -1,4 +1,5 @@
 import type { Steps } from "../../../core/steps";
+import { isClearOf } from "../../landscape/groundUse";
 import type { Point } from "../../mesh/polygons";
 import { type Cottage, cottageKeepouts, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
 import { gravelPaving, pave, slabPaving } from "./setPieces/paving";
@@ -56,15 +57,13 @@ function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cotta
   const corners = [[-aside, near], [-aside, far], [aside, far], [aside, near]].map(([right, front]) => placeOf(cottage, right, front));
   const spots = stepsAlong(corners, hedgeStepM);
   const { detail } = out.chunks.at(cottage.d);
-  const isFree = (x: number, z: number) =>
-    cottages(world).every(({ house }) => house === cottage.house || Math.hypot(house.x - x, house.z - z) > Math.hypot(house.w, house.d) / 2 + 1)
-    && cottageKeepouts(world).every((way) => Math.hypot(way.x - x, way.z - z) > way.r + besideWayM);
+  const others = cottages(world).filter(({ house }) => house !== cottage.house).map(({ house }) => ({ x: house.x, z: house.z, r: Math.hypot(house.w, house.d) / 2 + 1 }));
   const pieces = spots.slice(1).map(([x1, z1], i) => {
     const [x0, z0] = spots[i];
     return { x: (x0 + x1) / 2, z: (z0 + z1) / 2, yaw: Math.atan2(z1 - z0, x1 - x0), half: Math.hypot(x1 - x0, z1 - z0) / 2 };
   });
   // All at once: each would find its neighbour in its way.
-  for (const { x, z, yaw, half } of pieces.filter((piece) => isFree(piece.x, piece.z) && taken.isFree(piece, piece.half))) {
+  for (const { x, z, yaw, half } of pieces.filter((piece) => isClearOf(others, piece, 0) && isClearOf(cottageKeepouts(world), piece, besideWayM) && taken.hasRoom(piece, piece.half))) {
     const end = half + hedgeHalfM;
     detail.frame(x, heightAt(x, z), z, yaw).box(-end, -0.5, -hedgeHalfM, end, 1.05, hedgeHalfM, hedge, { top: hedgeTop, skipDown: true });
     taken.take({ x, z }, yaw, 2 * end, 2 * hedgeHalfM);

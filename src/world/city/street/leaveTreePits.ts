@@ -1,6 +1,7 @@
-import { pitM, plazaPits } from "../churches/plaza/plazaPlaces";
+import { plazaPits } from "../churches/plaza/plazaPlaces";
 import type { InstancePlacement } from "../placements";
 import { plazaFrame } from "../sites/plaza";
+import { isInPit, pitM } from "../sites/treePits";
 import { openFloorAt } from "./floorAt";
 import type { Spot, StreetLifeContext, TreePit } from "./streetLifeContext";
 import { personM } from "./streetPeople";
@@ -15,10 +16,10 @@ const stepsM = [0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8, 3.2].flatMap((step) => [step, -
 export function leaveTreePits(ctx: StreetLifeContext): void {
   const { w, pits, out, busy } = ctx;
   const square = plazaFrame(w);
-  if (square) for (const spot of plazaPits(w, square)) pits.push({ ...spot, dx: square.ux, dz: square.uz, sizeM: pitM, floorAt: (beside) => openFloorAt(ctx, beside) });
+  if (square) for (const spot of plazaPits(w, square)) pits.push({ ...spot, dx: square.ux, dz: square.uz, sizeM: pitM.square, floorAt: (beside) => openFloorAt(ctx, beside) });
   const people = [...new Set([...out.chunks.list, ...busy.chunks.list])].flatMap(({ stand, coat, chat }) => [...stand, ...coat, ...chat]);
   for (const pit of pits) {
-    for (const person of people) if (isInPit(pit, person)) leave(ctx, pit, people.filter(({ x, z }) => Math.hypot(x - person.x, z - person.z) < groupM));
+    for (const person of people) if (isInPit(pit, person, feetM)) leave(ctx, pit, people.filter(({ x, z }) => Math.hypot(x - person.x, z - person.z) < groupM));
   }
 }
 
@@ -27,15 +28,10 @@ function leave({ pits, taken }: StreetLifeContext, pit: TreePit, group: readonly
   const moved = ({ x, z }: Spot, by: number): Spot => ({ x: x + pit.dx * by, z: z + pit.dz * by });
   const by = stepsM.find((step) => group.every((person) => {
     const spot = moved(person, step);
-    return pits.every((other) => !isInPit(other, spot)) && taken.isFree(spot, elbowsM);
+    return pits.every((other) => !isInPit(other, spot, feetM)) && taken.hasRoom(spot, elbowsM);
   })) ?? 0;
   for (const person of group) {
     if (by !== 0) Object.assign(person, moved(person, by), { y: pit.floorAt(moved(person, by), by) });
     taken.take(person, 0, personM);
   }
-}
-
-function isInPit({ x, z, dx, dz, sizeM }: TreePit, spot: Spot): boolean {
-  const [px, pz] = [spot.x - x, spot.z - z];
-  return Math.max(Math.abs(px * dx + pz * dz), Math.abs(pz * dx - px * dz)) < sizeM / 2 + feetM;
 }

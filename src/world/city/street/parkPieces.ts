@@ -1,7 +1,7 @@
 import { oncePer } from "../../../core/oncePer";
 import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, Side, WorldLayout, WorldSection } from "../../records";
-import { villageSpread } from "../../routes/villageReach";
+import { villageCircles } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { isRiverside } from "./riverside";
@@ -27,14 +27,7 @@ const sides = [1, -1] as const;
 const gardenRow = 9;
 const gardenRadiusM = 10.5;
 
-const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => {
-  const { def, route, scenery } = world;
-  return [
-    ...cityReserves(world),
-    ...scenery.citySites().filter(({ r }) => r > 0),
-    ...def.villages.map((village) => ({ ...route.pointAt(village.at * route.length), r: villageSpread(village) / 2 + 30 })),
-  ];
-});
+const takenPlaces = oncePer((world: WorldLayout): readonly Circle[] => [...cityReserves(world), ...world.scenery.citySites().filter(({ r }) => r > 0), ...villageCircles(world, 30)]);
 
 /** Those that begin in a section. */
 export function parkPieces(world: WorldLayout, { a, b }: Pick<WorldSection, "a" | "b">): ParkPiece[] {

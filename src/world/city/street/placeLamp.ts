@@ -16,7 +16,7 @@ export function placeLamp(ctx: StreetLifeContext, lamp: StreetLamp, hasHouses: b
   const { w, taken, roadways } = ctx;
   const spot = spotAt(sideFrame(w, lamp.d, lamp.side), lamp.outM);
   const hasRoom = streetSpotFree(ctx, spot, 0.2)
-    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > leastFromRoadM && taken.isFree(spot, 0.2) && roadways.isFree(spot, 0.2));
+    || (hasHouses && w.grid.dRoadAt(spot.x, spot.z) > leastFromRoadM && taken.hasRoom(spot, 0.2) && roadways.hasRoom(spot, 0.2));
   if (hasRoom && clearOfLampsAndTrees(ctx, spot, 5)) stand(ctx, lamp);
 }
 

@@ -7,6 +7,7 @@ import { placeBikeRack } from "./bikeRack";
 import type { CityDetailChunk } from "./cityDetailChunks";
 import { inSightWedge } from "./sightWedges";
 import { onTramLine } from "../sites/tramLines";
+import { pitM } from "../sites/treePits";
 import { floorAt } from "./floorAt";
 import { placeCafe } from "./setPieces/cafe";
 import { placeKioskStand } from "./setPieces/kioskStand";
@@ -21,7 +22,6 @@ export const tramPavementM = 12.2;
 /** No tree hides a sight, nor brushes against the view of it. */
 const wedgeMarginM = 3.5;
 
-const pitM = 1.4;
 /** From the middle of a row of bicycles to the next trunk. */
 const rackFromTreeM = 3;
 
@@ -78,8 +78,8 @@ function placeTree(ctx: StreetLifeContext, { row, k, isWide, isTram, isStopNear,
   const y = floor(spot, along);
   addTree(ctx, spot, y - 0.02, 0.72, 0.2);
   if (!isPaved(ctx, spot, y)) return;
-  addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, pitM);
-  ctx.pits.push({ ...spot, dx: frame.dx, dz: frame.dz, sizeM: pitM, floorAt: (beside, by) => floor(beside, along + by) });
+  addTreeGrate(chunk.detail.frame(spot.x, y, spot.z, routeYaw(frame)), 0, 0, 0, pitM.street);
+  ctx.pits.push({ ...spot, dx: frame.dx, dz: frame.dz, sizeM: pitM.street, floorAt: (beside, by) => floor(beside, along + by) });
 }
 
 function placeSmallThings(ctx: StreetLifeContext, { row, k, kerb, frame, side, chunk, floor }: Pavement): void {
@@ -189,5 +189,5 @@ function addTalkingPair(ctx: StreetLifeContext, { row, d, frame, floor }: Paveme
   if (rnd() >= 0.4) return;
   const middle = spotAt(frame, out, along + 0.45);
   const third = spotAt(frame, out + (out + 0.8 > row.front - 0.6 ? -0.8 : 0.8), along + 0.45);
-  if (ctx.taken.isFree(third, 0.35)) addChatter(ctx, d, third, floor(third, along + 0.45), facing(middle.x - third.x, middle.z - third.z));
+  if (ctx.taken.hasRoom(third, 0.35)) addChatter(ctx, d, third, floor(third, along + 0.45), facing(middle.x - third.x, middle.z - third.z));
 }

@@ -4,6 +4,7 @@ import type { Circle, CityBlock, CitySite, Side, WorldLayout, WorldSection } fro
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import type { InstancePlacement } from "../placements";
 import type { TramStretch } from "../sites/tramLines";
+import type { Pit } from "../sites/treePits";
 import type { CityDetailChunks } from "./cityDetailChunks";
 import type { SightWedge } from "./sightWedges";
 import type { TakenGround } from "./takenGround";
@@ -18,8 +19,8 @@ export interface PavedGround {
   topAt: (spot: Spot) => number;
 }
 
-/** Open earth around a tree on a pavement, and which way the road goes there. `floorAt` is the altitude of the paving so far along from it. */
-export interface TreePit extends Spot { dx: number; dz: number; sizeM: number; floorAt: (spot: Spot, along: number) => number }
+/** `floorAt` is the altitude of the paving so far along from it. */
+export interface TreePit extends Pit { floorAt: (spot: Spot, along: number) => number }
 
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
@@ -94,7 +95,7 @@ export function streetSpotFree({ w, sites, villages, reserve, blocks, taken, roa
     && w.field.riverClear(x, z) >= radius + 3 && w.field.waterAt(x, z) === undefined
     && isClearOf(ignored ? sites.filter((site) => site !== ignored) : sites, spot, radius + 2)
     && isClearOf(villages, spot, 0) && isClearOf(reserve, spot, radius)
-    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.isFree(spot, radius) && roadways.isFree(spot, radius);
+    && blocks.every((block) => !isInBlock(block, x, z, radius + besideBlockM, radius + beforeBlockM)) && taken.hasRoom(spot, radius) && roadways.hasRoom(spot, radius);
 }
 
 /** Or so little beside it, and before or behind it. */

@@ -27,7 +27,7 @@ export class TakenGround {
   }
 
   /** Whether something round has room there. */
-  isFree({ x, z }: Spot, radius: number): boolean {
+  hasRoom({ x, z }: Spot, radius: number): boolean {
     for (const taken of this.#list) {
       const dx = x - taken.x;
       const dz = z - taken.z;

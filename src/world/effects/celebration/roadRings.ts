@@ -2,8 +2,9 @@ import { BufferAttribute, DynamicDrawUsage, Group, Mesh, MeshBasicMaterial, Plan
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
+import { roadTopAt } from "../../landscape/groundUse";
 import type { TerrainField } from "../../records";
-import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
+import { roadHalfWidthM } from "../../routes/roadProfile";
 import { isRingOver, ringLight, ringRadiusM } from "./cheerLight";
 import { dimAtNight, lightOnRoad, ringTexture } from "./cheerMaterials";
 
@@ -11,8 +12,6 @@ const cells = 20;
 const aboveM = 0.05;
 /** Another road above or below starts further away. */
 const sameRoadM = 2.5;
-/** As far as corners beside the road have to follow it. */
-const lookM = 8;
 
 interface Ring {
   mesh: Mesh<PlaneGeometry, MeshBasicMaterial>;
@@ -22,27 +21,13 @@ interface Ring {
   isOn: boolean;
 }
 
-type Roads = Pick<TerrainField, "roads">;
-
-/** How far the nearest road is, and its altitude. Side roads leave the main one a little lower, below its asphalt: where both are, the main one counts. */
-function roadAt({ roads }: Roads, x: number, z: number): { awayM: number; alt: number } {
-  const found = { awayM: Infinity, alt: NaN };
-  for (const { route, index } of roads) {
-    const hit = index.nearest(x, z, lookM);
-    if (!hit || hit.d >= found.awayM) continue;
-    if (!(found.awayM <= roadHalfWidthM)) found.alt = route.altAt((hit.i + hit.t) * route.ds);
-    found.awayM = hit.d;
-  }
-  return found;
-}
-
 /** Rings of light that run outwards over the road. */
 export class RoadRings {
   readonly group = new Group();
   readonly #owned = new Disposer();
   readonly #rings: readonly Ring[];
 
-  constructor(count: number, isFancy: boolean, private readonly field?: Roads) {
+  constructor(count: number, isFancy: boolean, private readonly field?: Pick<TerrainField, "roads">) {
     const map = this.#owned.own(ringTexture(isFancy));
     this.#rings = Array.from({ length: count }, () => {
       const geometry = this.#owned.own(new PlaneGeometry(2, 2, cells, cells));
@@ -98,9 +83,9 @@ export class RoadRings {
       const right = reachM * (2 * (i % (cells + 1)) / cells - 1);
       const x = dirX * ahead - dirZ * right;
       const z = dirZ * ahead + dirX * right;
-      const road = this.field && roadAt(this.field, mesh.position.x + x, mesh.position.z + z);
+      const road = this.field && roadTopAt(this.field, mesh.position.x + x, mesh.position.z + z);
       // Level beyond the edge: a corner of the mesh that hung lower would pull its light into the asphalt.
-      const riseM = road ? road.alt + roadProfileHeight(Math.min(road.awayM, roadHalfWidthM)) - y : 0;
+      const riseM = road ? road.y - y : 0;
       const isOnRoad = Math.abs(riseM) < sameRoadM;
       position.setXYZ(i, x, isOnRoad ? riseM : 0, z);
       color.setW(i, !road ? 1 : isOnRoad ? 1 - smoothStep(roadHalfWidthM - 0.4, roadHalfWidthM + 0.9, road.awayM) : 0);

@@ -33,9 +33,9 @@ export function fitLink(
   if (!base) return undefined;
 
   const { away, roadAlts, side, sideB, exitQ, joinQ } = corridor;
-  const isFree = (awayM: number) => awayM === corridorM;
+  const isApart = (awayM: number) => awayM === corridorM;
   const profile = kind === "climb"
-    ? terrainProfile(shape, base, [away.findIndex(isFree) * spacing, away.findLastIndex(isFree) * spacing], (x, z) => field.heightAt(x, z))
+    ? terrainProfile(shape, base, [away.findIndex(isApart) * spacing, away.findLastIndex(isApart) * spacing], (x, z) => field.heightAt(x, z))
     : Float64Array.from(xs, (_, i) => base(i * spacing));
   const alts = profile.map((alt, i) => {
     const x = i * spacing;

@@ -28,8 +28,8 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
       if (junction < 0) continue;
       expect(lakes.every((lake) => Math.hypot(lake.x - xs[k], lake.z - zs[k]) >= lake.r * 1.3 + 79)).toBe(true);
       expect(field.riverClear(xs[k], zs[k])).toBeGreaterThan(39);
-      const isFree = k * ds > exitM && k * ds < joinFromM;
-      if (isFree && field.index.nearest(xs[k], zs[k], 15)) throw new Error(`comes back to the main road after ${k * ds} m`);
+      const isApart = k * ds > exitM && k * ds < joinFromM;
+      if (isApart && field.index.nearest(xs[k], zs[k], 15)) throw new Error(`comes back to the main road after ${k * ds} m`);
     }
     expect(farthest).toBeLessThan(1.2 * ds);
     if (junction < 0) continue;

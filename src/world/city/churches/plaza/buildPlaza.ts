@@ -11,7 +11,7 @@ import { oldLampLight } from "../../street/props/lamps";
 import { bannerColours, flowerBed, museumBanner, plazaBench, plazaBollard, plazaFountain, plazaTreePit } from "./furniture";
 import { sawtoothMuseum, skylightMuseum } from "./museums";
 import { forecourt, type GroundBelow, plazaEdgeWall, plazaPavingFaces, platformSteps, rearStair, riverParapet, roadCorner } from "./paving";
-import { type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
+import { plazaPits, type PlazaPlaces, plazaPlaces } from "./plazaPlaces";
 
 /** From there on, nobody sees benches and people. */
 const farM = 380;
@@ -40,7 +40,7 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
     return mesh;
   };
   const places = plazaPlaces(w, frame, heightAt);
-  addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame, places));
+  addBuilt(square, "city-domumfeld-platz", yield* layPaving(context, frame));
   disposables.push({ dispose: kit.streetGlow.add({ lamps: [], shops: floodlitPaving(frame) }) });
   yield;
   const { lamps, trees, people } = places;
@@ -83,14 +83,14 @@ function floodlitPaving(frame: PlazaFrame): StreetLights["shops"] {
   });
 }
 
-function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame, { treePits }: PlazaPlaces): Steps<AtlasMeshBuilder> {
+function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame): Steps<AtlasMeshBuilder> {
   const { x, y, z, lat } = frame;
   const yaw = yawOf(frame);
   const groundAt: GroundBelow = (along, across) => heightAt(...plazaToWorld(frame, along, across)) - y;
   const below: GroundBelow = (along, across) => Math.min(-0.3, groundAt(along, across) - 0.4);
   const b = new AtlasMeshBuilder(7903, 0.02).frame(x, y, z, yaw);
   plazaPavingFaces(b, lat);
-  for (const pit of treePits) plazaTreePit(b, ...pit);
+  for (const { along, y: aboveM, across } of plazaPits(w, frame)) plazaTreePit(b, along, aboveM, across);
   platformSteps(b, lat);
   if (late()) yield;
   plazaEdgeWall(b, below);

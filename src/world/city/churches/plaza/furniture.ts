@@ -2,7 +2,8 @@ import type { Point } from "../../../mesh/polygons";
 import { ModernCell } from "../../atlas/modernCells";
 import { type AtlasMeshBuilder, modernCellSpec } from "../../mesh/atlasMeshBuilder";
 import { layFlowerBed } from "../../street/props/flowerBed";
-import { bedHalf, fountainM, pitM } from "./plazaPlaces";
+import { pitM } from "../../sites/treePits";
+import { bedHalf, fountainM } from "./plazaPlaces";
 
 const paint = modernCellSpec(ModernCell.WEISS, 1);
 const [wood, darkSteel] = [0x7D5B3D, 0x3A3F43];
@@ -23,11 +24,11 @@ const [stoneColour, rimColour] = [0xA79F91, 0xC9C2B4];
 
 /** Around a tree's foot, like those of the street. It is level, so that nothing flickers from afar. */
 export function plazaTreePit(b: AtlasMeshBuilder, along: number, y: number, across: number): void {
-  const top = y + 0.05;
+  const [top, halfM] = [y + 0.05, pitM.square / 2];
   const square = (half: number) => [[-1, -1], [1, -1], [1, 1], [-1, 1]].map(([a, c]): Point => [along + a * half, top, across + c * half]);
-  const [outer, inner] = [square(pitM / 2), square(pitM / 2 - 0.15)];
+  const [outer, inner] = [square(halfM), square(halfM - 0.15)];
   const inside: Point = [along, y - 1, across];
-  b.box(along - pitM / 2, y, across - pitM / 2, along + pitM / 2, top, across + pitM / 2, 0x55595C, paint, { skip: ["-y", "+y"] });
+  b.box(along - halfM, y, across - halfM, along + halfM, top, across + halfM, 0x55595C, paint, { skip: ["-y", "+y"] });
   b.poly(inner, 0x4A3B2C, paint, { inside });
   for (const i of outer.keys()) b.poly([outer[i], outer[(i + 1) % 4], inner[(i + 1) % 4], inner[i]], 0x55595C, paint, { inside });
 }

@@ -2,6 +2,7 @@ import { fract } from "../../../../core/numbers";
 import type { WorldLayout } from "../../../records";
 import type { InstancePlacement } from "../../placements";
 import { brickMuseum, clearOfEggSpots, clearOfRoads, type PlazaFrame, plazaHeightAt, plazaToWorld } from "../../sites/plaza";
+import { isInPit, pitM } from "../../sites/treePits";
 import { shirtColors } from "../../street/props/people";
 
 /** Metres along the square and across it. */
@@ -32,8 +33,6 @@ const bannerSpots = row([-192, -178, -164, -150, -136], 86);
 const fountainSpots: readonly Spot[] = [[-130, 32]];
 /** Half a bed's length and depth, and a fountain's radius. */
 export const [bedHalf, fountainM] = [[3.5, 0.9], 4.2] as const;
-/** Of the earth around a tree, which is larger than in a street. */
-export const pitM = 3;
 const feetM = 0.25;
 /** Where people gather: how many try to find room within `r` metres. */
 const groups: readonly { at: Spot; count: number; r: number; seed: number }[] = [
@@ -46,8 +45,6 @@ export interface PlazaPlaces {
   trees: InstancePlacement[];
   lamps: InstancePlacement[];
   people: InstancePlacement[];
-  /** Of the trees that stand in paving, on the square's own axes and above it. */
-  treePits: [along: number, y: number, across: number][];
   /** On the square's own axes. */
   benches: { along: number; across: number; yaw: number }[];
   bollards: Spot[];
@@ -71,47 +68,47 @@ function isInMuseum([along, across]: Spot): boolean {
 
 /** Beside the earth around a tree, for who would stand in it. */
 function besidePit([along, across]: Spot, trees: readonly Spot[]): Spot {
-  const reachM = pitM / 2 + feetM;
-  const tree = trees.find((spot) => Math.max(Math.abs(along - spot[0]), Math.abs(across - spot[1])) < reachM);
+  const reachM = pitM.square / 2 + feetM;
+  const tree = trees.find(([x, z]) => isInPit({ x, z, dx: 1, dz: 0, sizeM: pitM.square }, { x: along, z: across }, feetM));
   if (!tree) return [along, across];
   const [da, dc] = [along - tree[0], across - tree[1]];
   return Math.abs(da) > Math.abs(dc) ? [tree[0] + reachM * (Math.sign(da) || 1), across] : [along, tree[1] + reachM * (Math.sign(dc) || 1)];
 }
 
-const isFreeOn = (world: WorldLayout, frame: PlazaFrame) => (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
+const isOpenOn = (world: WorldLayout, frame: PlazaFrame) => (marginM: number) => ([along, across]: readonly [number, number, ...unknown[]]): boolean =>
   clearOfEggSpots(frame, along, across, marginM) && clearOfRoads(world, frame, along, across);
 
-/** The middles of the earth around its trees, for who passes by. */
-export function plazaPits(world: WorldLayout, frame: PlazaFrame): { x: number; z: number }[] {
-  return treeSpots.filter(isFreeOn(world, frame)(4)).map((spot) => plazaToWorld(frame, ...spot)).filter(([x, z]) => plazaHeightAt(world, x, z) !== undefined).map(([x, z]) => ({ x, z }));
+/** The earth around those of its trees that stand in paving: in the world, and on the square's own axes and above it. */
+export function plazaPits(world: WorldLayout, frame: PlazaFrame): { x: number; z: number; along: number; y: number; across: number }[] {
+  return treeSpots.filter(isOpenOn(world, frame)(4)).flatMap(([along, across]) => {
+    const [x, z] = plazaToWorld(frame, along, across);
+    const y = plazaHeightAt(world, x, z);
+    return y === undefined ? [] : [{ x, z, along, y: y - frame.y, across }];
+  });
 }
 
 /** What stands on the square, where no hidden scene needs the room and no other road passes. */
 export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x: number, z: number) => number): PlazaPlaces {
-  const isFree = isFreeOn(world, frame);
+  const isOpen = isOpenOn(world, frame);
   const stand = ([along, across]: readonly [number, number, ...unknown[]], yaw: number, s: number, c: number): InstancePlacement => {
     const [x, z] = plazaToWorld(frame, along, across);
     return { x, y: plazaHeightAt(world, x, z) ?? heightAt(x, z), z, yaw, s, c };
   };
   const heading = Math.atan2(frame.uz, frame.ux);
-  const planted = treeSpots.filter(isFree(4));
+  const planted = treeSpots.filter(isOpen(4));
   return {
     trees: planted.map((spot) => {
       const o = fract(43758.5453 * Math.sin(12.9898 * spot[0] + 78.233 * spot[1]));
       return stand(spot, 6.28 * o, 0.95 + 0.3 * o, Math.floor(16777215 * o));
     }),
-    treePits: planted.flatMap(([along, across]) => {
-      const y = plazaHeightAt(world, ...plazaToWorld(frame, along, across));
-      return y === undefined ? [] : [[along, y - frame.y, across]];
-    }),
-    lamps: lampSpots.filter(isFree(1)).map((spot) => stand(spot, -heading, 1, 0)),
+    lamps: lampSpots.filter(isOpen(1)).map((spot) => stand(spot, -heading, 1, 0)),
     people: groups.flatMap(({ at, count, r, seed }) => {
       const draw = congruentRandom(seed);
       return Array.from({ length: count }, () => {
         const angle = 6.283 * draw();
         const away = r * Math.sqrt(draw());
         const spot: Spot = [at[0] + away * Math.cos(angle), at[1] + away * Math.sin(angle)];
-        if (!isFree(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
+        if (!isOpen(0.5)(spot) || !clearOfFurniture(...spot, 0.4) || plazaHeightAt(world, ...plazaToWorld(frame, ...spot)) === undefined) return [];
         const person = stand(besidePit(spot, planted), 6.283 * draw(), 0.94 + 0.12 * draw(), shirtColors[Math.floor(16 * draw())]);
         person.y += 0.02;
         // Only now: who comes next keeps their place.
@@ -119,10 +116,10 @@ export function plazaPlaces(world: WorldLayout, frame: PlazaFrame, heightAt: (x:
       }).flat();
     }),
     benches: benchSpots.map(([along, across, yaw]) => ({ along, across, yaw })),
-    bollards: Array.from({ length: 67 }, (_, i): Spot => [-124 + 3.2 * i, 8.4]).filter(isFree(0.3)),
-    beds: bedSpots.filter(isFree(4)),
-    banners: bannerSpots.filter(isFree(1)),
-    fountains: fountainSpots.filter(isFree(fountainM)),
+    bollards: Array.from({ length: 67 }, (_, i): Spot => [-124 + 3.2 * i, 8.4]).filter(isOpen(0.3)),
+    beds: bedSpots.filter(isOpen(4)),
+    banners: bannerSpots.filter(isOpen(1)),
+    fountains: fountainSpots.filter(isOpen(fountainM)),
   };
 }
 

@@ -63,8 +63,8 @@ function* searchBanks(world: WorldLayout, section: Pick<WorldSection, "a" | "b">
     };
     for (let d = first; d < last + stepM; d += stepM) {
       const atM = Math.min(d, last);
-      const isFree = !bridges.some(([from, to]) => from - 60 < atM && atM < to + 60) && !isAtRiverSteps(atM, side);
-      const point = isFree ? bankPointAt(world, atM, side, heightAt) : undefined;
+      const isOpen = !bridges.some(([from, to]) => from - 60 < atM && atM < to + 60) && !isAtRiverSteps(atM, side);
+      const point = isOpen ? bankPointAt(world, atM, side, heightAt) : undefined;
       if (edge && point && !isAhead(route, atM, edge.kante.at(-1)!, point)) {
         if (late()) yield;
         continue;

@@ -1,5 +1,6 @@
 import { seededRandom } from "../../../../core/random";
 import type { HeightAt } from "../../../landscape/buildSite";
+import { isClearOf } from "../../../landscape/groundUse";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import type { WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
@@ -77,9 +78,6 @@ export function planFrankenwerft(world: WorldLayout, section: WorldSection, heig
       standing(ponton.x + dx * along + nx * aside, ponton.z + dz * along + nz * aside, wasser + 0.86, 6.28 * random());
     }
   }
-  const isFree = ({ x, z }: InstancePlacement) => {
-    const keeps = (poses: readonly Pose[], roomM: number) => poses.every((pose) => Math.hypot(pose.x - x, pose.z - z) > roomM);
-    return keeps(plan.benches, 1.2) && keeps(plan.stages.map(({ kiosk }) => kiosk), 2.3);
-  };
-  return { ...plan, standing: plan.standing.filter(isFree) };
+  const taken = [...plan.benches.map(({ x, z }) => ({ x, z, r: 1.2 })), ...plan.stages.map(({ kiosk: { x, z } }) => ({ x, z, r: 2.3 }))];
+  return { ...plan, standing: plan.standing.filter((person) => isClearOf(taken, person, 0)) };
 }

@@ -1,4 +1,5 @@
 import { seededRandom } from "../../../../core/random";
+import { isClearOf } from "../../../landscape/groundUse";
 import type { CitySite, WorldLayout } from "../../../records";
 import { riverBridgeKinds } from "../riverBridgeKinds";
 import { boatTrip } from "./boatTrip";
@@ -87,8 +88,8 @@ function freeStretches({ route, scenery }: Pick<WorldLayout, "route" | "scenery"
   let from: number | undefined;
   for (let k = 0; k <= lane.s.length; k++) {
     const [x, z] = [lane.xs[k], lane.zs[k]];
-    const isFree = k < lane.s.length && taken.every((one) => Math.hypot(one.x - x, one.z - z) >= one.r) && road.some((point) => Math.hypot(point.x - x, point.z - z) < seenM);
-    if (isFree) {
+    const isOpen = k < lane.s.length && isClearOf(taken, { x, z }, 0) && road.some((point) => Math.hypot(point.x - x, point.z - z) < seenM);
+    if (isOpen) {
       from ??= lane.s[k];
     } else if (from !== undefined) {
       if (lane.s[k - 1] - from >= lengthM.fracht + shortestRunM) stretches.push([from, lane.s[k - 1]]);

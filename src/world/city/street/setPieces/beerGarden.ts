@@ -23,7 +23,7 @@ export function buildBeerGarden(ctx: StreetLifeContext, d: number, side: Side): 
   const umbrella = pickColor(umbrellaColors, rnd());
   const tables = [0, 1, 2, 3].flatMap((row) => lanes.map((lane) => ({ ...spotAt(frame, lane, 1.5 + 3.6 * row), hasUmbrella: row % 2 === 0 })));
   // A tree may stand between them.
-  for (const table of tables.filter(({ hasUmbrella, ...spot }) => taken.isFree(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2))) {
+  for (const table of tables.filter(({ hasUmbrella, ...spot }) => taken.hasRoom(spot, hasUmbrella ? umbrellaM + 0.1 : 1.2))) {
     const y = heightAt(table.x, table.z) + 0.07;
     addBeerTableSet(detail.frame(table.x, y, table.z, routeYaw(frame)));
     taken.take(table, routeYaw(frame), 2 * umbrellaM);

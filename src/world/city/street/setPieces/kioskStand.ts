@@ -10,7 +10,7 @@ export function placeKioskStand(ctx: StreetLifeContext, d: number, frame: SideFr
   const { rnd, out, taken } = ctx;
   const kiosk = spotAt(frame, kerb + 2.6);
   const ends = [-1.5, 1.5].map((along) => spotAt(frame, kerb + 2.6, along));
-  if (!streetSpotFree(ctx, kiosk, 2) || !clearOfLampsAndTrees(ctx, kiosk, 3) || !ends.every((end) => taken.isFree(end, 1.4))) return;
+  if (!streetSpotFree(ctx, kiosk, 2) || !clearOfLampsAndTrees(ctx, kiosk, 3) || !ends.every((end) => taken.hasRoom(end, 1.4))) return;
   const y = floorAt(ctx, d, side, kiosk);
   const yaw = sideYaw(frame, side);
   addKiosk(out.chunks.at(d).detail.frame(kiosk.x, y, kiosk.z, yaw), rnd);

@@ -154,12 +154,12 @@ function buildStop(ctx: StreetLifeContext, { side, stopAt: d }: TramStretch): vo
   for (let i = 0; i < 8; i++) {
     const spot = spotAt(frame, platformM + 1.2 * (rnd() - 0.5), 28 * (rnd() - 0.5));
     const yaw = toRoad + 1.4 * (rnd() - 0.5);
-    if (taken.isFree(spot, 0.3) && !blocks.some((block) => isInBlock(block, spot.x, spot.z, 0.4, 0.4))) addPerson(ctx, d, spot, y, yaw);
+    if (taken.hasRoom(spot, 0.3) && !blocks.some((block) => isInBlock(block, spot.x, spot.z, 0.4, 0.4))) addPerson(ctx, d, spot, y, yaw);
   }
   const ahead = facing(frame.dx, frame.dz);
   for (const along of [-9, 7, 12]) {
     const pair = [spotAt(frame, platformM, along), spotAt(frame, platformM, along + 0.85)];
-    if (!pair.every((spot) => taken.isFree(spot, 0.3))) continue;
+    if (!pair.every((spot) => taken.hasRoom(spot, 0.3))) continue;
     pair.forEach((spot, i) => { addChatter(ctx, d, spot, y, ahead + i * Math.PI); });
   }
   for (const along of [-0.9, 0.7]) if (rnd() < 0.75) addPerson(ctx, d, spotAt(frame, 14.12, along), y, toRoad, true);

@@ -57,9 +57,9 @@ it("lets riders see a landmark that stands far from the road before it has left 
   const world = buildWorldLayout(routeEntryById("weitblick")!);
   const { x, z, at } = routeLandmarks("weitblick", world).find(({ kind }) => kind === "windmuehle")!;
   const views = landmarkSightTriangles(world);
-  const isFree = [400, 300, 200].map((before) => {
+  const isOpen = [400, 300, 200].map((before) => {
     const road = world.route.pointAt(at - before);
     return [0.4, 0.7].every((share) => views.some(({ xs, zs }) => inTriangle(lerp(road.x, x, share), lerp(road.z, z, share), xs, zs)));
   });
-  expect(isFree).toEqual([true, true, true]);
+  expect(isOpen).toEqual([true, true, true]);
 });

@@ -1,6 +1,6 @@
 import { lerp } from "../../../../core/easing";
 import { roadHalfWidthM } from "../../../routes/roadProfile";
-import { ScatterOccupancy } from "../../../landscape/occupancy";
+import { OccupancyCells } from "../../../landscape/occupancy";
 import type { Box, ScatterRules, WorldLayout } from "../../../records";
 import { expandBox } from "../../../space/cells";
 import { hash3 } from "../../../space/random";
@@ -33,7 +33,7 @@ type Land = Pick<WorldLayout, "def" | "grid" | "field" | "scenery">;
 export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Land, box: Box): TreeLists & { bush: Float32Array } {
   const added: number[] = [];
   // Trees also stand in gardens, close to houses.
-  const taken = new ScatterOccupancy(scenery.takenIn(expandBox(box, toRoadM)));
+  const taken = new OccupancyCells(scenery.takenIn(expandBox(box, toRoadM)));
   const from = 1 - rules.forestCover;
   const put = (to: number[], x: number, z: number, yaw: number, scale: number, pick: number): boolean => {
     if (taken.has(x, z)) return false;
