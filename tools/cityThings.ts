@@ -11,7 +11,7 @@ import { buildStreetLife } from "../src/world/city/street/buildStreetLife";
 import { CityDetailChunks } from "../src/world/city/street/cityDetailChunks";
 import type { StreetLifeOut } from "../src/world/city/street/streetLifeContext";
 import { besideRoute } from "../src/world/routes/besideRoute";
-import type { DecorThing } from "./routeDecor";
+import type { DecorThing } from "./decorFaults";
 import { StreetFloor } from "./streetFloor";
 import { watchGrounds } from "./streetGrounds";
 

@@ -12,6 +12,15 @@ import type { Placed } from "../src/world/scenery/placement/placed";
 import { villageHomes } from "../src/world/scenery/villages/homes";
 import type { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 
+/** Something beside the road, as if every model had its file. */
+export interface DecorThing extends Placed {
+  kind: string;
+  /** Route distance. */
+  atM: number;
+  /** What is wrong with its place. */
+  faults: readonly string[];
+}
+
 export type ThingKind = "thing" | "animal" | "person" | "afloat" | "house";
 
 /** How a thing stands, and who put it there. */

@@ -1,6 +1,6 @@
 import { Group } from "three";
 import { beforeAll, describe, expect, it } from "vitest";
-import { boxModels } from "../tests/tools/boxModels";
+import { boxSite } from "../tests/tools/boxModels";
 import { StepRunner } from "../src/core/steps";
 import { buildWorldLayout } from "../src/world/landscape/worldLayout";
 import type { Place, WorldLayout } from "../src/world/records";
@@ -15,8 +15,8 @@ import { placeDecor } from "../src/world/scenery/decor/placeDecor";
 import { footprintOf, overlapM } from "../src/world/scenery/placement/footprint";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
-import { entangled, groundFaults, standingOf } from "./decorFaults";
-import { type DecorThing, routeDecor } from "./routeDecor";
+import { type DecorThing, entangled, groundFaults, standingOf } from "./decorFaults";
+import { routeDecor } from "./routeDecor";
 
 /** Laying out the plants between which things stand takes its time. `npm run routes` looks at every section. */
 const most = 20;
@@ -72,7 +72,7 @@ it("finds what stands wrong", () => {
   const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
   const section = world.sections.find(({ villages, ponds }) => villages.length > 0 && ponds.length > 0) ?? world.sections.find(({ villages }) => villages.length > 0)!;
-  const placer = new SectionPlacer({ world, groundAt, shelf: new DecorKit({ models: boxModels() }), isLow: false }, section);
+  const placer = new SectionPlacer({ world, groundAt, shelf: new DecorKit(boxSite()), isLow: false }, section);
   new StepRunner(placeDecor(placer, eggSink(new Group()), placer.shelf as DecorKit)).runUntil(Infinity);
   const faultsAt = ([x, z]: Place, upM = 0) => groundFaults(standingOf({ name: "bench", x, y: groundAt(x, z) + upM, z, yaw: 0, scale: 1 }, "thing", placer));
   const { road, placed } = placer;

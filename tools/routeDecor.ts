@@ -1,5 +1,5 @@
 import { Group } from "three";
-import { boxModels } from "../tests/tools/boxModels";
+import { boxSite } from "../tests/tools/boxModels";
 import { StepRunner, whole } from "../src/core/steps";
 import { fullWorld } from "../src/world/fullWorld";
 import type { WorldLayout, WorldSection } from "../src/world/records";
@@ -13,16 +13,7 @@ import { routePlace } from "../src/world/routes/routePlace";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { cityThings } from "./cityThings";
-import { builtHouses, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
-
-/** Something beside the road, as if every model had its file. */
-export interface DecorThing extends Placed {
-  kind: string;
-  /** Route distance. */
-  atM: number;
-  /** What is wrong with its place. */
-  faults: readonly string[];
-}
+import { builtHouses, type DecorThing, entangled, groundFaults, type Standing, standingOf } from "./decorFaults";
 
 const eyeCatchers = Object.values(eyeCatcherModels).map(({ name }) => name);
 
@@ -30,7 +21,7 @@ export function routeDecor(world: WorldLayout, sections: readonly WorldSection[]
   const { route, grid, field } = world;
   if (world.def.city) return cityThings(world, groundBeside(world, (x, z) => grid.heightAt(x, z)));
   world.scenery.setFootprints(whole(fullWorld.landmarkKeepouts(world)));
-  const kit = new DecorKit({ models: boxModels() });
+  const kit = new DecorKit(boxSite());
   const groundAt = groundBeside(world, (x, z) => grid.heightAt(x, z));
   const houses: Standing[] = [];
   const all = sections.flatMap((section) => {

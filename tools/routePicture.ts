@@ -4,7 +4,8 @@ import type { RouteEggKind } from "../src/world/scenery/eggs/egg";
 import type { PlacedLandmark } from "../src/world/scenery/landmarks/siting/placedLandmark";
 import { villageHomes } from "../src/world/scenery/villages/homes";
 import { expandBox } from "../src/world/space/cells";
-import { type DecorThing, isSight } from "./routeDecor";
+import type { DecorThing } from "./decorFaults";
+import { isSight } from "./routeDecor";
 import { drawProfile, profileHeight } from "./routeProfile";
 import { drawRelief } from "../src/world/view/preview/relief";
 

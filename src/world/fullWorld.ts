@@ -25,9 +25,9 @@ export const fullWorld: WorldProviders = {
   vegetationModelNames,
   createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
   createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
-  *decorModelNames(layout) {
+  *decorModelNames(layout, preset) {
     yield* findRouteLandmarks(layout);
-    return decorModelNames(layout);
+    return decorModelNames(layout, preset);
   },
   createBuildings,
   createDecor,

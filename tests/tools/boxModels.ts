@@ -1,6 +1,8 @@
 import { BoxGeometry, BufferAttribute, Color, Vector3 } from "three";
 import type { WorldModel } from "../../src/world/files/models/worldModel";
 import type { WorldModels } from "../../src/world/landscape/buildSite";
+import { qualityPreset } from "../../src/world/quality/preset";
+import type { Tier } from "../../src/world/quality/tiers";
 import { modelBox, modelBoxes } from "../../src/world/scenery/catalog/modelBoxes";
 import { modelSpec } from "../../src/world/scenery/catalog/modelSpec";
 import { lookupCatalogEntry } from "../../src/world/scenery/catalog/sceneryCatalog";
@@ -23,3 +25,6 @@ export function boxModel(name: string): WorldModel {
 
 /** One for everything that is placed. */
 export const boxModels = (): WorldModels => new Map(Object.keys(modelBoxes).map((name) => [name, boxModel(name)]));
+
+/** What decor needs of a world. */
+export const boxSite = (models = boxModels(), tier: Tier = "high") => ({ models, preset: qualityPreset(tier, false) });

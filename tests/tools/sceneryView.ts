@@ -46,7 +46,7 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   };
   ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
   await ride.open(() => {});
-  decorNames = whole(fullWorld.decorModelNames(layout));
+  decorNames = whole(fullWorld.decorModelNames(layout, ride.view.profile));
   // The countdown.
   for (let i = 0; i < 10; i++) ride.frame(stepS);
   prepared = new Set(ride.view.renderer.info.programs);

@@ -86,10 +86,8 @@ export function qualityPreset(tier: Tier, mobile: boolean): QualityPreset {
 
 let current = qualityPreset("high", false);
 
-/** The budgets of the world on show, for whoever sizes itself by them. */
+/** The budgets of the world on show, for whatever follows them at once. Builders go by the `preset` of their `BuildSite`. */
 export const currentQuality = (): QualityPreset => current;
-/** Builders then leave out what few riders would miss: small things that stand in a city by the hundred would take half of its memory. */
-export const isLowTier = (): boolean => current.tier === "low";
 export function setCurrentQuality(preset: QualityPreset): void {
   current = preset;
 }

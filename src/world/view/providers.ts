@@ -46,7 +46,7 @@ export interface NameTags {
 /** What the areas put into a world, each in a place of its own. The real ones come together in `fullWorld.ts`. */
 export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
-  decorModelNames: (layout: WorldLayout) => Steps<readonly string[]>;
+  decorModelNames: (layout: WorldLayout, preset: QualityPreset) => Steps<readonly string[]>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
   createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt) => VegetationView;
   /** Houses, wind turbines and boats, in every world. */

@@ -1,5 +1,5 @@
 import { MeshStandardMaterial } from "three";
-import { isLowTier } from "../../quality/preset";
+import { currentQuality } from "../../quality/preset";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { reliefNormalChunk } from "../../shaders/reliefNormal";
 import { mirrorLamps, mirrorSky } from "../../shaders/skyMirror";
@@ -30,7 +30,7 @@ export interface FacadeOptions {
 export function facadeMaterial(atlas: FacadeAtlas, { name, detail = name === "fassade", licht = true, ...look }: FacadeOptions): MeshStandardMaterial {
   const { roughness, metalness, envMapIntensity = 1, glassRough, glassMetal } = look;
   const material = new MeshStandardMaterial({ name, vertexColors: true, roughness, metalness, envMapIntensity });
-  return addFacades(material, { ...atlas, name, glassRough, glassMetal, licht, detail: detail && !isLowTier() });
+  return addFacades(material, { ...atlas, name, glassRough, glassMetal, licht, detail: detail && currentQuality().tier !== "low" });
 }
 
 type Facades = FacadeAtlas & Required<Pick<FacadeOptions, "name" | "glassRough" | "glassMetal" | "detail" | "licht">>;

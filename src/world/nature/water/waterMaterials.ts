@@ -1,6 +1,6 @@
 import { Color, DataTexture, type FogExp2, Matrix4, type MeshStandardMaterial, RepeatWrapping, type Texture, type Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
-import { currentQuality, isLowTier } from "../../quality/preset";
+import { currentQuality } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
 import { texturePackFor, texturePackKey } from "../../terrain/surface/texturePacks";
 import { windUniforms } from "../weather/windUniforms";
@@ -35,7 +35,7 @@ export class WaterMaterials {
     };
     this.#owned.own(this.#ice.tIce.value);
     this.#owned.own(this.#ice.tIceN.value);
-    if (theme.water.ice && !isLowTier()) void this.loadIce();
+    if (theme.water.ice && currentQuality().tier !== "low") void this.loadIce();
   }
 
   /** Ice is plain until its photos are there. Never rejects. */

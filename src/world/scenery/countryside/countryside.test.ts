@@ -1,6 +1,6 @@
 import { BoxGeometry, BufferAttribute, Color, Group, InstancedMesh, Matrix4, type Mesh, MeshBasicMaterial, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxModels, boxSite } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -27,7 +27,7 @@ import { placeLogPiles } from "./logPiles";
 import { placeMills, placeSplitTurbine } from "./mills";
 import { placeRoadsidePieces, placeRoadsideProps } from "./restingPlaces";
 
-const kit = new DecorKit({ models: boxModels() });
+const kit = new DecorKit(boxSite());
 const steps: readonly DecorStep[] = [
   placeLogPiles, placeSheaves, placeRoadsidePieces, placeRoadsideProps, placeBales, placeScarecrows, placeOrchards, placeFarmYards, placeTractors, placeLoneTowers, placeMills, placeBirds,
 ];

@@ -1,7 +1,6 @@
 import { Group, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, SectionPiece } from "../../landscape/buildSite";
-import { currentQuality } from "../../quality/preset";
 import type { WorldLayout, WorldSection } from "../../records";
 import type { HerdKit } from "../herds/herdKit";
 import { HerdSpots } from "../herds/herdSpots";
@@ -27,10 +26,10 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
   const sink = eggSink(group);
   let isDone = false;
   try {
-    const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels() }, section);
+    const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels(kit.site.preset) }, section);
     yield* placeDecor(placer, sink, kit);
     yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
-    if (currentQuality().shadowMapSize === 0) sink.decal.push(...yield* footShadows(placer, group.position));
+    if (kit.site.preset.shadowMapSize === 0) sink.decal.push(...yield* footShadows(placer, group.position));
     yield* buildDecorMeshes(kit, placer.placed, sink);
     yield* buildFloating(kit, placer.afloat, sink);
     endLowThings(sink, herds.eye);

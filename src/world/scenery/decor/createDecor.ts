@@ -18,10 +18,10 @@ export function* createDecor(site: BuildSite): Steps<SectionBuilder> {
     const kit = owned.own(new DecorKit(site, layout.theme.id));
     yield* mowVillages(layout);
     yield* placeEggs(layout, (name) => kit.has(name));
-    const shapes = owned.own(new HerdShapes(kit, preferLowModels));
+    const shapes = owned.own(new HerdShapes(kit, () => preferLowModels(site.preset)));
     yield* shapes.prepare();
     const sample = kit.samples().add(shapes.sample());
-    yield* addPeopleSample(sample, layout.theme.id, preferLowModels() ? "low" : "medium", owned);
+    yield* addPeopleSample(sample, layout.theme.id, preferLowModels(site.preset) ? "low" : "medium", owned);
     isDone = true;
     return {
       group: sample,

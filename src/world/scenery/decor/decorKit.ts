@@ -40,7 +40,8 @@ export class DecorKit extends ModelShelf {
   }));
 
   /** `region`: whose colours houses wear. */
-  constructor({ models, photos, lampGlow }: Pick<BuildSite, "models"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>, private readonly region?: ThemeId) {
+  constructor(readonly site: Pick<BuildSite, "models" | "preset"> & Partial<Pick<BuildSite, "photos" | "lampGlow">>, private readonly region?: ThemeId) {
+    const { models, photos, lampGlow } = site;
     super(models);
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.#manyMaterial, photos);

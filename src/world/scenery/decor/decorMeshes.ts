@@ -1,6 +1,5 @@
 import { type BufferGeometry, Matrix4, Mesh, type Object3D } from "three";
 import type { Steps } from "../../../core/steps";
-import { currentQuality } from "../../quality/preset";
 import { isLamp } from "../placement/isLamp";
 import { type Placed, placeMatrix } from "../placement/placed";
 import { sightBoxes } from "../placement/sightBoxes";
@@ -27,7 +26,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     // Its shape may just have been made.
     if (isNew) yield;
   }
-  const shadowed = (name: string) => !shadowless.includes(name) && (currentQuality().shadowFarSize > 0 || !barred.includes(name));
+  const shadowed = (name: string) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 || !barred.includes(name));
   const pieces = new Map<string, Copy[]>();
   const clear = { glass: [] as Copy[], foil: [] as Copy[] };
   for (const [name, places] of byName) {

@@ -1,5 +1,5 @@
 import type { LandmarkKind, WorldLayout } from "../../records";
-import { currentQuality } from "../../quality/preset";
+import type { QualityPreset } from "../../quality/preset";
 import { sceneryModelNames } from "../catalog/placementGroups";
 import { customLandmarkKinds, landmarkPropModels } from "../catalog/landmarkProps";
 import { propModels } from "../catalog/propModels";
@@ -13,8 +13,8 @@ import { peopleModelNames } from "../people/eventPeople";
 const shortM = 80;
 
 /** Whether lighter models and fewer things will do. */
-export function preferLowModels(): boolean {
-  return shortModelRange() || currentQuality().veg.modelNear < shortM;
+export function preferLowModels({ veg }: QualityPreset): boolean {
+  return shortModelRange() || veg.modelNear < shortM;
 }
 
 /** Whether the route has a landmark of its own in place of one of its recipe, whose clearing then stays empty: nobody should meet two castles. */
@@ -23,9 +23,9 @@ export function landmarkHasCustomModel(world: WorldLayout, kind: LandmarkKind): 
 }
 
 /** Files to load before a world's decor is made. */
-export function decorModelNames(world: WorldLayout): string[] {
+export function decorModelNames(world: WorldLayout, preset: QualityPreset): string[] {
   const { def, theme: { id, water } } = world;
-  const isLow = preferLowModels();
+  const isLow = preferLowModels(preset);
   const kit = themeDecorKits[id];
   const specs: readonly (PropSpec | false | undefined)[] = [
     kit.lamp, kit.bench, ...kit.houses, ...kit.square, ...kit.roadside, ...kit.logs, ...themeHerds(id).map((herd) => herd.def), kit.garden, kit.church && propModels.church,

@@ -1,6 +1,6 @@
 import { Group, type InstancedMesh, type Mesh, type Object3D, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxModels, boxSite } from "../../../../tests/tools/boxModels";
 import { StepRunner, type Steps } from "../../../core/steps";
 import type { WorldModel } from "../../files/models/worldModel";
 import type { SectionPiece, WorldModels } from "../../landscape/buildSite";
@@ -27,7 +27,7 @@ const run = <T>(steps: Steps<T>): T => {
 };
 const village = world.sections.find(({ villages }) => villages.length > 0 && world.def.villages[villages[0]].at > 0.1)!;
 const build = (models: WorldModels, eye = new Vector3()) => {
-  const kit = new DecorKit({ models });
+  const kit = new DecorKit(boxSite(models));
   return run(buildDecorSection(world, village, kit, groundAt, { shapes: new HerdShapes(kit, () => false), eye }));
 };
 const shapes = ({ group }: SectionPiece) => {

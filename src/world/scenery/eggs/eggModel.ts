@@ -14,9 +14,9 @@ const lakeM = 4;
 export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly number[], isAfloat = false) => ({
   name: `egg-${name}`,
   momentsS,
-  async build({ photos, groundAt }: Pick<BuildSite, "photos" | "groundAt">): Promise<SectionPiece> {
+  async build({ photos, groundAt, preset }: Pick<BuildSite, "photos" | "groundAt" | "preset">): Promise<SectionPiece> {
     const cow = await loadWorldModel("cow");
-    const kit = new DecorKit({ models: new Map(cow && [["cow", cow]]), photos });
+    const kit = new DecorKit({ models: new Map(cow && [["cow", cow]]), photos, preset });
     const sink = eggSink(new Group());
     const bed = (x: number, z: number) => groundAt(x, z) - lakeM;
     const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {

@@ -1,6 +1,6 @@
 import { type BufferGeometry, Group, type Mesh, type Object3D } from "three";
 import { expect, it } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxSite } from "../../../../tests/tools/boxModels";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout } from "../../records";
@@ -16,7 +16,7 @@ import { routeEggKinds } from "./egg";
 import { eggSpotRules, planRouteEggs } from "./planRouteEggs";
 import { listRouteEggs } from "./routeEggs";
 
-const kit = new DecorKit({ models: boxModels() });
+const kit = new DecorKit(boxSite());
 const worldOf = (id: string) => buildWorldLayout(routeEntryById(id)!);
 const country = routeCatalog.filter(({ city }) => !city).map(({ id }) => id);
 const lake = worldOf("spiegelsee");

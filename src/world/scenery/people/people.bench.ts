@@ -1,12 +1,13 @@
 import { Group, PerspectiveCamera, Scene } from "three";
 import { bench } from "../../../../tests/tools/bench";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxSite } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { people as figures } from "../../../../tests/tools/people";
 import { StepRunner } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
+import type { Tier } from "../../quality/tiers";
 import { peopleBudget } from "../../riders/crowd/peopleBudget";
 import { routeEntryById } from "../../routes/catalog";
 import { unmirroredLayer } from "../../shaders/mirrors";
@@ -23,10 +24,11 @@ const world = buildWorldLayout(routeEntryById("spiegelsee")!);
 const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
 
 /** All that stand and walk beside the sections around a finish. */
-async function finish(isLow: boolean): Promise<EggSink[]> {
+async function finish(tier: Tier): Promise<EggSink[]> {
+  const isLow = tier === "low";
   const sinks: EggSink[] = [];
   for (const section of [world.sections.at(-1)!, ...world.sections.slice(0, 2)]) {
-    const kit = new DecorKit({ models: boxModels() });
+    const kit = new DecorKit(boxSite(undefined, tier));
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow }, section);
     const sink = eggSink(new Group());
     sink.group.position.set(world.route.pointAt(section.a).x, 0, world.route.pointAt(section.a).z);
@@ -51,7 +53,7 @@ bench("people at a finish", async ({ count, time }) => {
   const usual = currentQuality();
   for (const [tier, budget] of [["low", 8], ["medium", 20], ["high", 50]] as const) {
     setCurrentQuality(qualityPreset(tier, false));
-    const sinks = await finish(tier === "low");
+    const sinks = await finish(tier);
     const { x, z, alt, dirX, dirZ } = world.route.pointAt(world.route.length - 40);
     const camera = new PerspectiveCamera(60, 16 / 9, 0.3, 3000);
     camera.position.set(x, alt + 2, z);

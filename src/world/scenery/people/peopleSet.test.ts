@@ -1,6 +1,6 @@
 import { Group, type Mesh, PerspectiveCamera } from "three";
 import { afterEach, expect, it } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxModels, boxSite } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { people as figures } from "../../../../tests/tools/people";
 import { StepRunner } from "../../../core/steps";
@@ -60,7 +60,7 @@ async function crowd(tier: Tier, count: number) {
   for (let i = 0; i < count; i++) set.stand(person(i));
   set.walk(walkPath(Array.from({ length: 12 }, (_, i) => [2 * i, -5]), 2, () => 0), 1.2, 7);
   const sink = eggSink(new Group());
-  new StepRunner(set.build(sink, new DecorKit({ models }), "medium", figures)).runUntil(Infinity);
+  new StepRunner(set.build(sink, new DecorKit(boxSite(models, tier)), "medium", figures)).runUntil(Infinity);
   for (let i = 0; i < 100 && !sink.group.getObjectByName("passanten")?.children.length; i++) await new Promise((done) => { setTimeout(done, 20); });
   const camera = new PerspectiveCamera();
   let timeS = 0;

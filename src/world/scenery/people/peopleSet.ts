@@ -1,6 +1,6 @@
 import { Box3, type Material, Sphere, type Vector3 } from "three";
 import type { Steps } from "../../../core/steps";
-import { currentQuality } from "../../quality/preset";
+import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
 import type { BakedStyles } from "../../riders/crowd/bake/bakedStyles";
 import { createCrowd } from "../../riders/crowd/createCrowd";
@@ -18,7 +18,7 @@ import { StillPeople, type StillPerson } from "./stillPeople";
 import { Walker, type WalkPath } from "./walkPath";
 
 type Sink = Pick<EggSink, "group" | "decal" | "animators" | "owned">;
-type PeopleKit = ModelShelf & { material: Material };
+type PeopleKit = ModelShelf & { material: Material; site: Pick<BuildSite, "preset"> };
 
 /** Somebody who has two forms: one that moves, and a still one for when there are too many to move. */
 interface Cheering { member: CrowdMember; still: StillPeople; at: number }
@@ -58,7 +58,7 @@ export class PeopleSet {
 
   *#buildStanding(people: readonly PlacedPerson[], sink: Sink, kit: PeopleKit): Steps<Cheering[]> {
     const { group: { position: origin }, decal, animators } = sink;
-    const { tier, shadowMapSize } = currentQuality();
+    const { tier, shadowMapSize } = kit.site.preset;
     const castsShadows = tier === "high" || tier === "ultra";
     const dressed: Dressed[] = [];
     for (const person of people) {

@@ -1,6 +1,6 @@
 import { Group } from "three";
 import { expect, it } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxSite } from "../../../../tests/tools/boxModels";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
@@ -13,7 +13,7 @@ import type { Placed } from "../placement/placed";
 import { type FarmSpot, SectionPlacer } from "../placement/sectionPlacer";
 import { summitDistance } from "./themeFeature";
 
-const kit = new DecorKit({ models: boxModels() });
+const kit = new DecorKit(boxSite());
 
 function furnish(id: string, [fromM, toM]: readonly [number, number], isLow = false) {
   const world = buildWorldLayout(routeEntryById(id)!);

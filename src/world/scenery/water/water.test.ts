@@ -1,6 +1,6 @@
 import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { boxModels } from "../../../../tests/tools/boxModels";
+import { boxSite } from "../../../../tests/tools/boxModels";
 import { bytesPerCall } from "../../../../tests/tools/bytesPerCall";
 import { StepRunner, whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -15,7 +15,7 @@ import { shorelineOf } from "../placement/shoreline";
 
 const world = buildWorldLayout(routeEntryById("spiegelsee")!);
 const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-const kit = new DecorKit({ models: boxModels() });
+const kit = new DecorKit(boxSite());
 
 const all = world.sections.map((section) => {
   const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: false }, section);

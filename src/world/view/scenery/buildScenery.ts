@@ -65,7 +65,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const profile = site.profile();
   const isCity = def.city !== undefined;
   const pack = texturePackFor(texturePackKey(theme.id, isCity));
-  const modelNames = new Set([...suppliers.get((from) => from.vegetationModelNames(theme.id)), ...await suppliers.build((from) => from.decorModelNames(world))]);
+  const modelNames = new Set([...suppliers.get((from) => from.vegetationModelNames(theme.id)), ...await suppliers.build((from) => from.decorModelNames(world, profile))]);
   enterScene(isCity ? `${theme.id}/stadt` : theme.id, modelNames, theme.atmosphere.hdri);
   const photos = owned.own(new PhotoTexturePacks(profile.tier, isCity, pack));
   const loading = {

@@ -1,6 +1,6 @@
 import { Group, type LineSegments } from "three";
 import { expect, it } from "vitest";
-import { boxModels } from "../../../../../tests/tools/boxModels";
+import { boxSite } from "../../../../../tests/tools/boxModels";
 import { StepRunner, type Steps } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { LandmarkKind } from "../../../records";
@@ -14,7 +14,7 @@ import { placeLandmarks } from "./landmarkProps";
 
 const world = buildWorldLayout(routeEntryById("klippenkueste")!);
 const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
-const kit = new DecorKit({ models: boxModels() });
+const kit = new DecorKit(boxSite());
 const run = (steps: Steps) => new StepRunner(steps).runUntil(Infinity);
 const spots = world.scenery.landmarks();
 const sectionOf = (kind: LandmarkKind) => world.sections.find(({ landmarks }) => landmarks.some((i) => spots[i].kind === kind))!;

@@ -1,6 +1,6 @@
 import { Group, type InstancedMesh, PerspectiveCamera, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { boxModels } from "../../../../../tests/tools/boxModels";
+import { boxModels, boxSite } from "../../../../../tests/tools/boxModels";
 import { DecorKit } from "../../decor/decorKit";
 import { eggSink } from "../../decor/eggSink";
 import { SectionPlacer } from "../../placement/sectionPlacer";
@@ -17,7 +17,7 @@ function build(kind: RouteEgg["kind"], { d = 4200, models = boxModels(), isWet =
   const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {
     groundAt: (x: number) => 300 + 0.05 * (x - 1000), world: { field: { waterAt: () => isWet ? 300 : undefined } },
   });
-  const context: EggContext = { placer, sink, kit: new DecorKit({ models }) };
+  const context: EggContext = { placer, sink, kit: new DecorKit(boxSite(models)) };
   eggSpotRules[kind].build(spot, context, { kind, d, side: 1, x: spot.x, z: spot.z });
   return { ...sink, show: (timeS: number) => { for (const animate of sink.animators) animate(timeS); } };
 }
