@@ -139,12 +139,12 @@ function cycles(imports) {
 
 /** All our sources, by path with forward slashes. */
 export function readSources() {
-  const files = ["src", "server", "desktop", "web"].flatMap((folder) => {
+  const files = ["src", "server", "desktop", "web", "tools"].flatMap((folder) => {
     try {
       return readdirSync(folder, { recursive: true, encoding: "utf8" }).map((file) => `${folder}/${file.replaceAll("\\", "/")}`);
     } catch {
       return [];
     }
   });
-  return Object.fromEntries(files.filter((file) => /\.tsx?$/.test(file) && !file.includes("/node_modules/")).map((file) => [file, readFileSync(file, "utf8")]));
+  return Object.fromEntries(files.filter((file) => /\.(tsx?|mjs)$/.test(file) && !file.includes("/node_modules/")).map((file) => [file, readFileSync(file, "utf8")]));
 }

@@ -12,6 +12,7 @@ import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { balcony, flatWindow, flowerBox } from "./facade";
+import type { HouseMaterial } from "./houseMaterial";
 import { awning, cellarAndVine, fishingGear, innSign, porch, turret } from "./porches";
 
 type Cover = "plaster" | "boards" | "logs";
@@ -57,8 +58,6 @@ export interface VillageHouseForm {
   crown?: "turret" | "none";
   colours: { walls: Ramp; wood: Ramp; tiles: Ramp; stone: Ramp; shutters: Ramp };
 }
-
-export type HouseMaterial = "putz_wand" | "bretter" | "balken" | "dach_ziegel" | "schnee" | "stein_sockel" | "laden_holz" | keyof typeof common;
 
 export function villageHouse(name: string, form: VillageHouseForm, isLow: boolean): Part[] {
   const { front, isShop = false, porchM = isShop ? 0.87 : 0, eaves, verge, colours: { walls, wood, tiles, stone, shutters } } = form;

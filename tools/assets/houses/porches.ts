@@ -4,7 +4,7 @@ import { pole } from "../kit/building/turned";
 import { type Opening, wallFrames } from "../kit/building/walls";
 import { placed } from "../kit/mesh";
 import type { Point } from "../kit/vectors";
-import type { HouseMaterial } from "./homes";
+import type { HouseMaterial } from "./houseMaterial";
 
 interface PorchForm { wood: HouseMaterial; tiles: HouseMaterial; width: number; depth: number; plinth: number; top: number; door: Opening; isStation: boolean; isLow: boolean }
 

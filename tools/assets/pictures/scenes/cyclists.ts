@@ -3,8 +3,9 @@ import { ownHairColor } from "../../../../src/world/riders/namePicks";
 import { placed } from "../../kit/mesh";
 import type { Thing } from "../draw/plate";
 import { bike } from "../things/bike";
+import type { Outfit } from "../things/figure";
 import { placedAll } from "../things/shapes";
-import { type Outfit, rider } from "../things/rider";
+import { rider } from "../things/rider";
 import { riding, type Riding } from "../things/ridingPose";
 import type { Road } from "../things/road";
 

@@ -27,6 +27,18 @@ export interface Figure {
   feet: readonly [Point, Point];
 }
 
+export interface Outfit {
+  jersey: number;
+  shorts: number;
+  helmet: number;
+  skin: number;
+  shoes: number;
+  /** A ponytail of this colour. */
+  hair?: number;
+  /** Of the collar, where it isn't the jersey's. */
+  collar?: number;
+}
+
 /** Two bones between two points, bent towards `pole`. What is out of reach is pulled nearer. */
 export function bent(from: Point, target: Point, first: number, second: number, pole: Point): Limb {
   const to = minus(target, from);

@@ -4,7 +4,7 @@ import { polygonised } from "../../kit/polygonised";
 import { ball, blended, block, common, frontOf, grown, limb, mirrored, type Shape, without } from "../../kit/shapes";
 import type { Point } from "../../kit/vectors";
 import type { Thing } from "../draw/plate";
-import type { Outfit } from "./rider";
+import type { Outfit } from "./figure";
 
 const box = { min: [-0.16, -0.2, -0.26], max: [0.16, 0.18, 0.18] } as const;
 const skull = ball([0, 0.015, -0.01], [0.077, 0.098, 0.097]);

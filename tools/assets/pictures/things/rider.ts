@@ -6,20 +6,8 @@ import { type Point, plus, times } from "../../kit/vectors";
 import { lerp } from "../../../../src/core/easing";
 import type { Paint } from "../draw/paint";
 import type { Thing } from "../draw/plate";
-import type { Figure, Limb } from "./figure";
+import type { Figure, Limb, Outfit } from "./figure";
 import { headMeshes } from "./head";
-
-export interface Outfit {
-  jersey: number;
-  shorts: number;
-  helmet: number;
-  skin: number;
-  shoes: number;
-  /** A ponytail of this colour. */
-  hair?: number;
-  /** Of the collar, where it isn't the jersey's. */
-  collar?: number;
-}
 
 const on = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
 const beside = ([x, y, z]: Point, side: number, out: number): Point => [x + side * out, y, z];
