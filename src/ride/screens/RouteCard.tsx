@@ -7,7 +7,7 @@ import { routePathFor } from "../../world/routes/catalog";
 import { routeImagePosition } from "../../world/routes/routeList";
 import { RouteProfile } from "../view/RouteProfile";
 import { DifficultyBadge } from "./DifficultyBadge";
-import { themeName } from "./routeFacts";
+import { themeGradient, themeName } from "./routeFacts";
 import { RouteMiniMap } from "./RouteMiniMap";
 
 interface Props { route: RouteEntry; place: number; isChosen: boolean; bestS: number | undefined; onChoose: () => void }
@@ -18,8 +18,8 @@ export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
   const path = routePathFor(route);
   const picture = routeImageUrl(route.id);
   return (
-    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} data-land={route.city ? "city" : route.theme} onClick={onChoose}>
-      <span className="rs-picture night">
+    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} onClick={onChoose}>
+      <span className="rs-picture night" style={{ background: themeGradient(route) }}>
         {picture && (
           <Photo
             src={picture} sizes="(width < 700px) 15rem, (width < 1100px) 37vw, 20vw" loading={place < inSight ? "eager" : "lazy"} fetchPriority={place === 0 ? "high" : undefined}

@@ -14,10 +14,22 @@ export function difficultyLevel(lengthM: number, ascentM: number): Difficulty {
 const difficulties: Readonly<Record<Difficulty, TextKey>> = { easy: "Leicht", medium: "Mittel", hard: "Schwer" };
 export const difficultyName = (level: Difficulty): string => translate(difficulties[level]);
 
-const landscapes: Readonly<Record<ThemeId, TextKey>> = {
-  lake: "Seen", hills: "Hügel", alpine: "Berge", coast: "Küste", vineyard: "Weinland", canyon: "Canyon", winter: "Winter", farmland: "Felder",
+/** Of what a route leads through: its name, and the two colours behind its card's picture until that is there. */
+const landscapes: Readonly<Record<ThemeId | "city", { name: TextKey; colours: readonly [string, string] }>> = {
+  lake: { name: "Seen", colours: ["#0f5a6b", "#5fb3b8"] },
+  hills: { name: "Hügel", colours: ["#2f6344", "#a5c06a"] },
+  alpine: { name: "Berge", colours: ["#2c4a67", "#a6bac9"] },
+  coast: { name: "Küste", colours: ["#11658b", "#dccb9b"] },
+  vineyard: { name: "Weinland", colours: ["#5b6f2b", "#d2ab55"] },
+  canyon: { name: "Canyon", colours: ["#84351f", "#e29a60"] },
+  winter: { name: "Winter", colours: ["#5d86a8", "#d5e5f0"] },
+  farmland: { name: "Felder", colours: ["#7d7a23", "#e6cf77"] },
+  city: { name: "Stadt", colours: ["#36435f", "#c48a74"] },
 };
-export const themeName = ({ city, theme }: Pick<RouteEntry, "city" | "theme">): string => translate(city ? "Stadt" : landscapes[theme]);
+type Land = Pick<RouteEntry, "city" | "theme">;
+const landscapeOf = ({ city, theme }: Land) => landscapes[city ? "city" : theme];
+export const themeName = (route: Land): string => translate(landscapeOf(route).name);
+export const themeGradient = (route: Land): string => `linear-gradient(160deg, ${landscapeOf(route).colours.join(", ")})`;
 
 export const timeOfDayNames: Readonly<Record<WorldTime, TextKey>> = {
   auto: "Standard", random: "Zufall", morning: "Morgens", noon: "Mittags", evening: "Abends", dusk: "Dämmerung", night: "Nachts",
