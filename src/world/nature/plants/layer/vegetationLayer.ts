@@ -1,12 +1,12 @@
-import { type BufferGeometry, Color, Group, InstancedMesh, type Material, Vector4 } from "three";
+import { type BufferGeometry, Color, Group, type InstancedMesh, type Material, Vector4 } from "three";
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import type { QualityPreset } from "../../../quality/preset";
 import type { ScatterKind } from "../../../records";
 import type { MirrorData } from "../../../shaders/mirrors";
 import { tileM } from "../../../space/cells";
-import { instanceList } from "./instanceList";
-import { type Casting, ShadowReach } from "./shadowReach";
+import { PlantMesh } from "./plantMesh";
+import { ShadowReach } from "./shadowReach";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
 import { thinningHash } from "./thinning";
 import { vineSlopes } from "./vineSlopes";
@@ -18,8 +18,6 @@ const casterM = 70;
 const crownM = 20;
 /** Numbers for each plant: x, y, z, yaw, scale, pick. */
 export const itemSize = 6;
-const matrixSize = 16;
-const tintSize = 3;
 
 export type VegetationProfile = QualityPreset["veg"];
 
@@ -46,9 +44,6 @@ interface Stage extends StageFade {
   geo: BufferGeometry;
   mesh: InstancedMesh;
 }
-
-/** What a mesh may hold, and how many the last refresh wanted in it. */
-interface Room extends Casting { max: number; wanted: number }
 
 /** Middle of a tile and what stands in it. */
 interface Tile { key: number; x: number; z: number; items: Float32Array; slopes?: Float32Array }
@@ -82,7 +77,7 @@ export class VegetationLayer {
   farCalm = 0;
   /** By their keys, which rise with x and then with z. */
   readonly #tiles: Tile[] = [];
-  readonly #rooms: Room[] = [];
+  readonly #meshes: PlantMesh[] = [];
   readonly #bounds = [0, 0, 0, 0];
   /** Squares of the distances between which a stage takes a plant. */
   readonly #from = [0, 0, 0];
@@ -117,10 +112,10 @@ export class VegetationLayer {
 
   get near(): InstancedMesh { return this.stages[0].mesh; }
   get far(): InstancedMesh | undefined { return this.stages.length > 1 ? this.stages.at(-1)!.mesh : undefined; }
-  get all(): InstancedMesh[] { return this.#rooms.map(({ mesh }) => mesh); }
+  get all(): InstancedMesh[] { return this.#meshes.map(({ mesh }) => mesh); }
   /** Drawn now, without shadows. */
   get triangles(): number {
-    return this.#rooms.reduce((sum, { mesh: { count, geometry } }) => sum + count * (geometry.index ?? geometry.attributes.position).count / 3, 0);
+    return this.#meshes.reduce((sum, { mesh: { count, geometry } }) => sum + count * (geometry.index ?? geometry.attributes.position).count / 3, 0);
   }
 
   /** Where each stage ends and the next begins, in metres. The list is always the same. */
@@ -174,7 +169,7 @@ export class VegetationLayer {
       (this.stages[i].mesh.userData as MirrorData).withinM = bounds[i + 1] + 2 * marginM;
     }
     this.#shadows.ask();
-    for (const room of this.#rooms) room.wanted = room.casting = room.sharp = 0;
+    for (const plants of this.#meshes) plants.empty();
     const reachM = farR + marginM + tileM / 2;
     const view = this.#view;
     view[0] = camX;
@@ -190,24 +185,17 @@ export class VegetationLayer {
       if (away > 1.5 * tileM && (dx * dirX + dz * dirZ) / away < -0.45) continue;
       this.#writeTile(tile);
     }
-    if (allowGrow && this.#growAll()) this.refresh(camX, camZ, dirX, dirZ, false);
-    else for (const room of this.#rooms) show(room);
+    let hasGrown = false;
+    for (const plants of this.#meshes) if (allowGrow && plants.growToFit()) hasGrown = true;
+    if (hasGrown) this.refresh(camX, camZ, dirX, dirZ, false);
+    else for (const plants of this.#meshes) plants.show();
   }
 
-  /** Makes room for the wanted number, and for a few more. Mesh and material stay, so that nothing waits for its shader. */
-  grow(index: number, wanted: number): void {
-    const { mesh, max } = this.#rooms[index];
-    let capacity = 256;
-    while (capacity < 1.2 * wanted && capacity < max) capacity *= 2;
-    capacity = Math.min(capacity, max);
-    if (capacity <= mesh.instanceMatrix.count) return;
-    mesh.dispose();
-    giveRoom(mesh, capacity);
-  }
+  grow(index: number, wanted: number): void { this.#meshes[index].grow(wanted); }
 
   dispose(): void {
     for (const geometry of new Set(this.stages.map(({ geo }) => geo))) geometry.dispose();
-    for (const { mesh } of this.#rooms) {
+    for (const { mesh } of this.#meshes) {
       mesh.dispose();
       (mesh.material as Material).dispose();
     }
@@ -216,28 +204,15 @@ export class VegetationLayer {
   }
 
   #addMesh(geometry: BufferGeometry, material: Material, capacity: number, max: number, castShadow: boolean, sight: SightData["sight"]): InstancedMesh {
-    const mesh = new InstancedMesh(geometry, material, 0);
-    giveRoom(mesh, Math.max(1, capacity));
-    Object.assign(mesh, { count: 0, visible: false, frustumCulled: false, castShadow, receiveShadow: true, matrixAutoUpdate: false });
+    const plants = new PlantMesh(geometry, material, capacity, max);
+    const { mesh } = plants;
+    mesh.castShadow = castShadow;
     if (sight !== undefined) mesh.userData.sight = sight;
     Object.assign(mesh.userData, { withinM: Infinity, ...(sight && { mirrored: sight }) } satisfies MirrorData);
     this.group.add(mesh);
-    const room = { mesh, max, wanted: 0, casting: 0, sharp: 0 };
-    this.#rooms.push(room);
-    if (castShadow) this.#shadows.bind(room);
+    this.#meshes.push(plants);
+    if (castShadow) this.#shadows.bind(plants);
     return mesh;
-  }
-
-  #growAll(): boolean {
-    let hasGrown = false;
-    for (let i = 0; i < this.#rooms.length; i++) {
-      const { mesh, max, wanted } = this.#rooms[i];
-      const { count } = mesh.instanceMatrix;
-      if (wanted <= count || count >= max) continue;
-      this.grow(i, wanted);
-      hasGrown = true;
-    }
-    return hasGrown;
   }
 
   #placeOf(key: number): number {
@@ -256,7 +231,7 @@ export class VegetationLayer {
     const camZ = view[1];
     const dirX = view[2];
     const dirZ = view[3];
-    const { density, farR, thin, shadowFar, nearR, stages: { length } } = this;
+    const { palette, density, farR, thin, shadowFar, nearR, stages: { length } } = this;
     const last = length - 1;
     const reachSq = (farR + marginM) ** 2;
     const thinFrom = this.#bounds[last];
@@ -281,70 +256,8 @@ export class VegetationLayer {
         const isCasting = i === 0 ? awaySq < casterSq : i === 1 && awaySq >= casterSq && awaySq < shadowFar * shadowFar;
         // Behind the camera, only shadows are seen.
         if (isBehind && !isCasting && away > crownM) continue;
-        this.#writeItem(this.#rooms[i], items, at, slopes, last > 0 && i === last ? this.farCalm : 0, isCasting);
+        this.#meshes[i].add(items, at, slopes, palette, last > 0 && i === last ? this.farCalm : 0, isCasting ? this.#shadows : undefined);
       }
     }
   }
-
-  #writeItem(room: Room, items: Float32Array, at: number, slopes: Float32Array | undefined, calm: number, isCasting: boolean): void {
-    const { instanceMatrix: { array: matrix, count }, instanceColor } = room.mesh;
-    let index = room.wanted++;
-    if (index >= count) return;
-    if (isCasting) {
-      index = makeWay(room.mesh, room.casting++, index);
-      if (this.#shadows.touches(items, at)) index = makeWay(room.mesh, room.sharp++, index);
-    }
-    const yaw = items[at + 3];
-    const scale = items[at + 4];
-    const pick = items[at + 5];
-    const cos = Math.cos(yaw) * scale;
-    const sin = Math.sin(yaw) * scale;
-    const m = index * matrixSize;
-    matrix[m] = cos;
-    matrix[m + 2] = -sin;
-    matrix[m + 5] = scale;
-    matrix[m + 8] = sin;
-    matrix[m + 10] = cos;
-    matrix[m + 12] = items[at];
-    matrix[m + 13] = items[at + 1];
-    matrix[m + 14] = items[at + 2];
-    matrix[m + 15] = 1;
-    if (slopes) {
-      const s = at / itemSize * 2;
-      matrix[m + 1] = slopes[s + 1] * scale;
-      matrix[m + 9] = slopes[s] * scale;
-    }
-    const { palette } = this;
-    const colour = palette[Math.min(palette.length - 1, Math.floor(pick * palette.length))];
-    const light = (0.85 + 0.3 * (pick * 7.31 % 1)) * (1 - calm);
-    const [first] = palette;
-    const tints = instanceColor!.array;
-    const c = index * tintSize;
-    tints[c] = colour.r * light + first.r * calm;
-    tints[c + 1] = colour.g * light + first.g * calm;
-    tints[c + 2] = colour.b * light + first.b * calm;
-  }
-}
-
-function giveRoom(mesh: InstancedMesh, capacity: number): void {
-  mesh.instanceMatrix = instanceList(new Float32Array(capacity * matrixSize), matrixSize);
-  mesh.instanceColor = instanceList(new Float32Array(capacity * tintSize), tintSize);
-}
-
-/** Moves one plant to a free place, and returns its own. */
-function makeWay({ instanceMatrix, instanceColor }: InstancedMesh, from: number, to: number): number {
-  if (from === to) return from;
-  instanceMatrix.array.copyWithin(to * matrixSize, from * matrixSize, (from + 1) * matrixSize);
-  instanceColor!.array.copyWithin(to * tintSize, from * tintSize, (from + 1) * tintSize);
-  return from;
-}
-
-function show({ mesh, wanted }: Room): void {
-  const { instanceMatrix, instanceColor } = mesh;
-  mesh.count = Math.min(wanted, instanceMatrix.count);
-  mesh.visible = mesh.count > 0;
-  if (mesh.count === 0) return;
-  instanceMatrix.updateRanges[0].count = mesh.count * matrixSize;
-  instanceColor!.updateRanges[0].count = mesh.count * tintSize;
-  instanceMatrix.needsUpdate = instanceColor!.needsUpdate = true;
 }
