@@ -2,11 +2,11 @@ import { type BufferGeometry, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { RiderBodyModel } from "../body/riderBodyModel";
 import { BodyBones, type BoneInfo } from "./bodyBones";
+import { HoldingArm } from "./holdingArm";
 import { pedalFootAngle, type PedalPlace, setPedals } from "./pedals";
 import { type PoseTargets, stillTargets } from "./poseTargets";
 import { SkinPatch } from "./skinPatch";
 import { twoBoneJoint } from "./twoBoneJoint";
-import { unit } from "./unit";
 
 const degree = Math.PI / 180;
 /** How much each bone takes of the back's lean, and of its sway. */
@@ -15,12 +15,8 @@ const spine = [["spine_01", 0.95, 1], ["spine_02", 1, 1], ["spine_03", 1.02, 0.6
 const breathRad = 0.02;
 const headPitchRad = 0.175;
 const pedalTopM = 0.012;
-/** How far shoulders go along with the hands. */
-const shoulderFollows = 0.45;
 /** Legs never stretch quite straight. */
 const leastKneeBend = 12 * degree;
-/** Nor do arms, while the shoulder can help. */
-const straightest = 0.985;
 /** The hip joints stand that far ahead of the sit bones, and above them until it has been measured. */
 const [hipAheadM, hipUpM] = [0.005, 0.1];
 /** So deep a narrow saddle presses between the thighs, and a wide one into them: only then does the seat rest on its rear end. */
@@ -29,13 +25,12 @@ const sinksM = { narrow: 0.048, wide: 0.026 };
 const nearlyLevel = [1.2, 1.9, 4.3, 5];
 
 const left = new Vector3(1, 0, 0);
-/** Towards these, joints bend. */
-const [elbowPole, elbowPoleR, kneePole, kneePoleR] = [new Vector3(0.3, -0.8, -0.3), new Vector3(-0.3, -0.8, -0.3), new Vector3(0.02, 0.1, 1), new Vector3(-0.02, 0.1, 1)];
-const [dir, side, wrist, palm, hand, joint, hip, way] = Array.from({ length: 8 }, () => new Vector3());
+/** Towards these, knees bend. */
+const [kneePole, kneePoleR] = [new Vector3(0.02, 0.1, 1), new Vector3(-0.02, 0.1, 1)];
+const [dir, side, joint, hip, way] = Array.from({ length: 5 }, () => new Vector3());
 /** How far a bone leans ahead and to the side, for `standUp`. Handed on as numbers, they would be garbage in every frame. */
 const leaning = new Float64Array(2);
 
-interface Arm { sign: 1 | -1; clavicle: BoneInfo; upper: BoneInfo; fore: BoneInfo; hand: BoneInfo; finger: BoneInfo }
 interface Leg { sign: 1 | -1; thigh: BoneInfo; calf: BoneInfo; foot: BoneInfo; ball: BoneInfo; /** How far the foot tips, and where that brings it. */ tip: number; ankleAt: Vector3; ballAt: Vector3 }
 
 /** The saddle's height above the place of the sit bones, so far to the left and ahead of it; NaN beside the saddle. */
@@ -59,7 +54,7 @@ export class PosedBody {
   readonly #pelvis: BoneInfo;
   readonly #spine;
   readonly #head: BoneInfo;
-  readonly #arms: readonly Arm[];
+  readonly #arms: readonly HoldingArm[];
   readonly #legs: readonly Leg[];
   readonly #leftLeg: Leg;
   /** Between the hip joints, as the pelvis has it. */
@@ -71,10 +66,7 @@ export class PosedBody {
     this.#head = bones.info("Head");
     this.#spine = spine.map(([name, lean, sway]) => ({ bone: bones.info(name), lean, sway }));
     const sides = [["l", 1], ["r", -1]] as const;
-    this.#arms = sides.map(([name, sign]) => ({
-      sign, clavicle: bones.info(`clavicle_${name}`), upper: bones.info(`upperarm_${name}`), fore: bones.info(`lowerarm_${name}`), hand: bones.info(`hand_${name}`),
-      finger: bones.info(`middle_01_${name}`),
-    }));
+    this.#arms = sides.map(([name, sign]) => new HoldingArm(bones, name, sign));
     this.#legs = sides.map(([name, sign]) => ({
       sign, thigh: bones.info(`thigh_${name}`), calf: bones.info(`calf_${name}`), foot: bones.info(`foot_${name}`), ball: bones.info(`ball_${name}`),
       tip: 0, ankleAt: new Vector3(), ballAt: new Vector3(),
@@ -233,7 +225,17 @@ export class PosedBody {
     side.z = -Math.sin(headYaw) * dir.y;
     bones.aim(this.#head, dir, side);
 
-    for (let i = 0; i < this.#arms.length; i++) this.#reach(this.#arms[i], targets);
+    for (let i = 0; i < this.#arms.length; i++) {
+      const arm = this.#arms[i];
+      const { wrist, sign } = arm;
+      if (sign < 0 && targets.wristR) wrist.copy(targets.wristR);
+      else {
+        wrist.copy(targets.wrist);
+        wrist.x *= sign;
+      }
+      this.#toOwn(wrist);
+      arm.hold(targets, this.#isFitting);
+    }
     for (let i = 0; i < this.#legs.length; i++) this.#tread(this.#legs[i]);
     bones.settle();
   }
@@ -269,55 +271,6 @@ export class PosedBody {
     }
     hip.y -= dropM;
     return dropM > 0;
-  }
-
-  #reach({ sign, clavicle, upper, fore, hand: handBone, finger }: Arm, targets: PoseTargets): void {
-    const { bones } = this;
-    const { wristR, hand: handWay, palm: palmWay } = targets;
-    if (sign < 0 && wristR) wrist.copy(wristR);
-    else {
-      wrist.copy(targets.wrist);
-      wrist.x *= sign;
-    }
-    this.#toOwn(wrist);
-    if (palmWay) palm.copy(palmWay);
-    else palm.set(-1, -0.2, 0);
-    palm.x *= sign;
-    if (handWay) hand.copy(handWay);
-    else hand.set(-0.15, -0.3, 1);
-    hand.x *= sign;
-
-    // The shoulder goes along with the hand.
-    bones.follow(clavicle);
-    unit(dir.subVectors(bones.place(upper), clavicle.pos));
-    unit(unit(side.subVectors(wrist, clavicle.pos)).lerp(dir, 1 - shoulderFollows));
-    bones.swing(clavicle, dir, side);
-    this.#stretch(clavicle, upper, fore);
-    twoBoneJoint(upper.pos, wrist, upper, fore, sign > 0 ? elbowPole : elbowPoleR, joint);
-    dir.subVectors(joint, upper.pos);
-    way.subVectors(wrist, joint);
-    bones.aim(upper, dir, way);
-    bones.place(fore);
-    // The forearm takes half of the hand's turn: all of it would wring the elbow's skin.
-    bones.aim(fore, way, unit(side.crossVectors(dir, way)).multiplyScalar(sign).add(palm));
-    bones.place(handBone);
-    bones.aim(handBone, unit(dir.copy(way)).multiplyScalar(0.4).add(unit(hand)), palm);
-    bones.follow(finger);
-  }
-
-  /** With the bar turned, one hand is far away: then the shoulder helps out, as far as is needed. */
-  #stretch(clavicle: BoneInfo, upper: BoneInfo, fore: BoneInfo): void {
-    const { x, y, z } = this.bones.place(upper);
-    const missM = Math.sqrt((wrist.x - x) ** 2 + (wrist.y - y) ** 2 + (wrist.z - z) ** 2) - straightest * (upper.len + fore.len);
-    if (missM <= 0 || this.#isFitting) return;
-    dir.subVectors(upper.pos, clavicle.pos);
-    const shoulderM = Math.sqrt(dir.x * dir.x + dir.y * dir.y + dir.z * dir.z);
-    unit(dir);
-    unit(side.subVectors(wrist, clavicle.pos));
-    const way = Math.max(0.1, 1 - dir.x * side.x - dir.y * side.y - dir.z * side.z);
-    unit(side.lerp(dir, 1 - Math.min(0.8, 1.4 * missM / shoulderM / way)));
-    this.bones.swing(clavicle, dir, side);
-    this.bones.place(upper);
   }
 
   #tread({ sign, thigh, calf, foot, ball, ankleAt, ballAt }: Leg): void {
