@@ -16,16 +16,15 @@ export function pictureCopies(): Plugin {
       async handler(id) {
         if (!isBuild) return "export default ''";
         const file = id.slice(0, id.lastIndexOf("?"));
-        const { width, format } = await sharp(file).metadata();
+        const { width } = await sharp(file).metadata();
         const copies = await Promise.all(shares.map(async (share) => {
           const widthPx = Math.round(share * width);
-          // Nothing is won by packing the same once more.
-          if (share === 1 && format === "webp") return `\${whole} ${widthPx}w`;
-          const source = await sharp(file).resize(widthPx).webp({ quality: 73, effort: 6 }).toBuffer();
-          const reference = this.emitFile({ type: "asset", name: `${basename(file, extname(file))}-${widthPx}.webp`, source });
+          // More effort takes ten times as long, and saves 3 %.
+          const source = await sharp(file).resize(widthPx).avif({ quality: 54, effort: 1 }).toBuffer();
+          const reference = this.emitFile({ type: "asset", name: `${basename(file, extname(file))}-${widthPx}.avif`, source });
           return `\${import.meta.ROLLUP_FILE_URL_${reference}} ${widthPx}w`;
         }));
-        return `import whole from ${JSON.stringify(`${file}?url`)};\nexport default \`${copies.join(", ")}\`;`;
+        return `export default \`${copies.join(", ")}\`;`;
       },
     },
   };

@@ -21,6 +21,7 @@ import { useLanguage } from "../ui/useLanguage";
 import { useSettings } from "../ui/useSettings";
 import { applyTheme } from "./applyTheme";
 import { leaveFirstPicture } from "./intro/firstPicture";
+import { fetchIntroPictures } from "./intro/introStage";
 import { SignedInShell } from "./SignedInShell";
 
 /** Whoever comes by an invitation learns of it before they have an account. */
@@ -53,7 +54,12 @@ export function AppRoot() {
   useEffect(() => menuMusic()?.configure(trainerHub.settings.music, trainerHub.settings.musicVolume), [music, musicVolume]);
 
   // A rider who is signed in sees the intro first, which takes it away itself.
-  useEffect(() => { if (phase === "signin") leaveFirstPicture(); }, [phase]);
+  useEffect(() => {
+    if (phase !== "signin") return;
+    leaveFirstPicture();
+    // The form's own pictures come first.
+    void Promise.allSettled(Array.from(document.images, (image) => image.decode())).then(fetchIntroPictures);
+  }, [phase]);
 
   return (
     <>

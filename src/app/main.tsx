@@ -1,9 +1,11 @@
 import { StrictMode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
+import { readLastOnline } from "../account/client/lastOnline";
 import { whenSignedIn } from "../account/session/accountSession";
 import { menuMusic } from "../audio/menuMusic";
 import { loadSettings } from "../core/settings";
+import { pageStore } from "../core/storage";
 import { currentLanguage } from "../i18n/language";
 import { installLinkListener } from "../online/groups/links";
 import { startRideReminders } from "../online/groups/reminders";
@@ -23,7 +25,8 @@ startRideReminders();
 const root = createRoot(document.getElementById("root")!);
 flushSync(() => root.render(<StrictMode><FaultGuard instead={<FailedScreen title="Tarnwell" />}><AppRoot /></FaultGuard></StrictMode>));
 
-fetchIntroPictures();
+// The check leaves time for them. All others see the form first.
+if (readLastOnline(pageStore)) fetchIntroPictures();
 void whenSignedIn().then(async () => {
   menuMusic()?.hold("intro", true);
   await playIntro({ sound: loadSettings().introSound });

@@ -1,6 +1,8 @@
 import { AccountClient, noVault } from "../../src/account/client/accountClient";
 import { cleanAccountName, isValidEmail, isValidName, isValidPassword, normEmail } from "../../src/account/client/inputRules";
+import { writeLastOnline } from "../../src/account/client/lastOnline";
 import { accountBaseUrl } from "../../src/account/client/serviceAddress";
+import { pageStore } from "../../src/core/storage";
 import { closeMenu } from "./header";
 import { registerErrorText, type PageLanguage } from "./registerErrorText";
 
@@ -98,6 +100,8 @@ export function installAccountDialog(): void {
     const result = await client.register(normEmail(email), password, cleanAccountName(name), language);
     if (result.ok) {
       button.textContent = says.go;
+      // The program then knows at once whom it is to welcome.
+      writeLastOnline(pageStore, { me: result.data, onlineAt: client.now() });
       // Who goes back may find the page as it was left.
       addEventListener("pageshow", startOver, { once: true });
       location.assign("/app/");

@@ -6,10 +6,10 @@ import { pageStore, type TextStore } from "../../core/storage";
 import type { AccountClient } from "../client/accountClient";
 import type { AccountUser } from "../client/accountUser";
 import type { AccountErrorCode } from "../client/errors";
+import { readLastOnline, writeLastOnline } from "../client/lastOnline";
 import type { ApiResult } from "../client/results";
 import { sessionDecision, type AccountState, type Entry } from "./accountState";
 import { onConnected } from "./connection";
-import { readLastOnline, writeLastOnline } from "./lastOnline";
 import { accountClient } from "./programClient";
 
 export interface AccountSessionParts {

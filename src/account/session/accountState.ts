@@ -1,6 +1,6 @@
 import type { RefreshOutcome } from "../client/accountClient";
 import type { AccountUser } from "../client/accountUser";
-import type { LastOnline } from "./lastOnline";
+import type { LastOnline } from "../client/lastOnline";
 
 export interface AccountState {
   /** `checking` while the program starts, `signin` without a usable session, `in` when signed in. */

@@ -8,8 +8,9 @@ const pictureUrl = (name: string) => pictures[`/assets/intro/${name}.webp`];
 /** Browsers keep what somebody still holds. */
 const fetchedAhead: HTMLImageElement[] = [];
 
-/** For the time in which the sign-in is being checked: later they would share line and processor with home's pictures. */
+/** Before anybody is in: later they would share line and processor with home's pictures. */
 export function fetchIntroPictures(): void {
+  if (fetchedAhead.length > 0) return;
   for (const name of layers) {
     const image = Object.assign(new Image(), { src: pictureUrl(name) ?? "" });
     fetchedAhead.push(image);

@@ -1,7 +1,7 @@
 import { parseJson } from "../../core/json";
 import type { TextStore } from "../../core/storage";
-import { parseAccountUser, type AccountUser } from "../client/accountUser";
-import { membersOf } from "../client/values";
+import { parseAccountUser, type AccountUser } from "./accountUser";
+import { membersOf } from "./values";
 
 /** Who was signed in last on this device, and when the service confirmed it. */
 export interface LastOnline {
