@@ -1,8 +1,8 @@
-import { useEffect, useRef, useState, type KeyboardEvent } from "react";
+import { useEffect, useLayoutEffect, useRef, useState, type KeyboardEvent } from "react";
 import { translate } from "../../i18n/translate";
 import { pageFocus } from "../../ui/navigation/focus";
 import { readScreen } from "../../ui/navigation/screen";
-import { scrollBehavior } from "../../ui/reducedMotion";
+import { scrollBarTo } from "../../ui/navigation/scrolling";
 import { sectionElement, settingsSections, type SettingsSectionId } from "./sections";
 
 /** Leads to each section, and shows which one is being read. */
@@ -10,11 +10,14 @@ export function JumpBar({ active }: { active: SettingsSectionId }) {
   const bar = useRef<HTMLElement>(null);
   const more = useMoreToScroll(bar);
   const pressed = useRef<SettingsSectionId>(undefined);
-  useEffect(() => {
+  // In the same moment as the mark, or a key pressed in between would go on from the wrong button.
+  useLayoutEffect(() => {
+    const led = pressed.current;
     // The page passes other sections on its way to the one that was pressed.
-    const isPassing = pressed.current !== undefined && pressed.current !== active && pageFocus.scroll.restPx !== 0;
+    const isPassing = led !== undefined && led !== active && pageFocus.scroll.restPx !== 0;
     if (!isPassing) pressed.current = undefined;
-    if (bar.current) bringActiveButton(bar.current, !isPassing);
+    // Once it has arrived, the focus is where the press was, or where the next key has already moved it.
+    if (bar.current) bringActiveButton(bar.current, !isPassing && led !== active);
   }, [active]);
   const entrance = useRef<SettingsSectionId>(undefined);
   const jumpTo = (id: SettingsSectionId) => {
@@ -69,13 +72,7 @@ function useMoreToScroll(bar: React.RefObject<HTMLElement | null>): { left: bool
 function bringActiveButton(bar: HTMLElement, withFocus: boolean): void {
   const button = bar.querySelector<HTMLElement>("[aria-current]");
   if (!button) return;
-  const [outer, inner] = [bar.getBoundingClientRect(), button.getBoundingClientRect()];
-  const margin = 40;
-  const tooFarLeft = Math.min(0, inner.left - outer.left - margin);
-  const tooFarRight = Math.max(0, inner.right - outer.right + margin);
-  const left = tooFarLeft || tooFarRight;
-  if (left) bar.scrollBy({ left, behavior: scrollBehavior() });
-
+  scrollBarTo(bar, button);
   const focused = document.activeElement;
   if (!withFocus || !focused || focused === button || !bar.contains(focused)) return;
   if (focused.hasAttribute("data-nav-focus")) pageFocus.focusWithLastMode(button);

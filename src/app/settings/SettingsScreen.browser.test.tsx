@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
 import { currentSoundSettings, soundSettingsStore } from "../../audio/soundSettings";
@@ -24,16 +24,19 @@ const option = (control: string, name: string) => page.getByRole("group", { name
 const section = (name: string) => page.getByRole("navigation", { name: "Bereiche" }).getByRole("button", { name, exact: true });
 const advanced = page.getByText("Erweitert").first();
 
-beforeEach(() => {
+beforeEach(async () => {
   setLanguage("de");
   trainerHub.applySettings({ ...defaultSettings });
   root = createRoot(document.body.appendChild(document.createElement("div")));
   show(<SettingsScreen onExit={() => {}} />);
+  // The last row to come pushes down what lies below.
+  await expect.element(page.getByRole("group", { name: "Radtyp" })).toBeInTheDocument();
 });
 
 afterEach(() => {
   root.unmount();
   document.body.replaceChildren();
+  scrollTo({ top: 0, behavior: "instant" });
   trainerHub.applySettings({ ...defaultSettings });
   fxLevelStore.set("full");
   soundSettingsStore.set({ ambient: 0.7, cues: true });
@@ -107,53 +110,53 @@ it("forgets devices, as often as it is asked to", async () => {
   await page.getByRole("button", { name: "Vergessen", exact: true }).click();
 });
 
+/** Once the page stands where a press has sent it. Chromium adds what is left of the way to any other place that it is sent to before. */
+const arrival = (id: string) => expect.poll(() => {
+  const element = document.querySelector(`#s-${id}`)!;
+  return element.getBoundingClientRect().top - Number.parseFloat(getComputedStyle(element).scrollMarginTop);
+}).toBeCloseTo(0, 0);
+
 it("leads to each section and marks the one being read, the last one at the page's end", async () => {
   await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
   await section("Klang").click();
+  await arrival("klang");
   await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
-  await expect.poll(() => {
-    // Again, while the page may still be on its way.
-    scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
-    const info = section("Info").element();
-    // The focus had been left in the bar.
-    return [info.ariaCurrent, document.activeElement === info];
-  }).toEqual(["true", true]);
+  scrollTo({ top: document.documentElement.scrollHeight, behavior: "instant" });
+  await expect.element(section("Info")).toHaveAttribute("aria-current", "true");
+  // The focus had been left in the bar.
+  expect(document.activeElement).toBe(section("Info").element());
 });
 
-async function focusFromTop(name: string): Promise<void> {
-  scrollTo({ top: 0, behavior: "instant" });
-  await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
-  const button = section(name).element();
-  // The focus still follows the page to its top.
-  await expect.poll(async () => {
-    button.focus();
-    await new Promise((done) => { requestAnimationFrame(() => { requestAnimationFrame(done); }); });
-    return document.activeElement;
-  }).toBe(button);
-}
-
-it("goes on from the section that a key has led to, however soon the next one is pressed", async () => {
+it.each([
+  { place: "in the section that a key has led to", key: "{ArrowDown}", isThere: (focused: Element) => document.querySelector("#s-klang")!.contains(focused) },
+  { place: "in the bar", key: "{ArrowRight}", isThere: (focused: Element) => focused === section("Online").element() },
+])("goes on $place, however soon the next one is pressed", async ({ key, isThere }) => {
   const stopNavigation = installNavigation();
+  // Soon is less than a second, however busy this machine is.
+  vi.useFakeTimers({ toFake: ["performance"] });
   try {
-    await focusFromTop("Klang");
-    await userEvent.keyboard("{Enter}{ArrowDown}");
+    section("Klang").element().focus();
+    await userEvent.keyboard(`{Enter}${key}`);
     const focused = document.activeElement!;
-    expect(document.querySelector("#s-klang")!.contains(focused)).toBe(true);
-    await expect.poll(() => focused.getBoundingClientRect()).toSatisfy(({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight);
+    expect(isThere(focused)).toBe(true);
+    await arrival("klang");
+    await expect.element(section("Klang")).toHaveAttribute("aria-current", "true");
+    expect(document.activeElement).toBe(focused);
+    expect(focused.getBoundingClientRect()).toSatisfy(({ top, bottom }: DOMRect) => top > 0 && bottom < innerHeight);
   } finally {
+    vi.useRealTimers();
     stopNavigation();
   }
 });
 
-it("lets Tab enter the section that a key has led to, and otherwise pass along the bar", async () => {
-  await focusFromTop("Anzeige");
-  await userEvent.keyboard("{Enter}{Tab}");
-  expect(document.activeElement).toBe(document.querySelector("#s-anzeige button"));
-  // On its way, the page would take the focus along later.
-  await expect.element(section("Anzeige")).toHaveAttribute("aria-current", "true");
-  await focusFromTop("Fahrer");
+it("lets Tab pass along the bar, but enter the section that a key has led to", async () => {
+  section("Fahrer").element().focus();
   await userEvent.keyboard("{Tab}");
   expect(document.activeElement).toBe(section("Fahren").element());
+  section("Anzeige").element().focus();
+  await userEvent.keyboard("{Enter}{Tab}");
+  expect(document.activeElement).toBe(document.querySelector("#s-anzeige button"));
+  await arrival("anzeige");
 });
 
 it("leaves nothing behind when it was open fifty times", async () => {

@@ -25,6 +25,16 @@ export function padCovers(element: HTMLElement): void {
   area.style.scrollPaddingBottom = padding > 0 ? `${padding}px` : "";
 }
 
+/** Scrolls a bar sideways until one of its buttons stands well within it. */
+export function scrollBarTo(bar: Element, button: Element): void {
+  const [outer, inner] = [bar.getBoundingClientRect(), button.getBoundingClientRect()];
+  const margin = 40;
+  const tooFarLeft = Math.min(0, inner.left - outer.left - margin);
+  const tooFarRight = Math.max(0, inner.right - outer.right + margin);
+  const left = tooFarLeft || tooFarRight;
+  if (left) bar.scrollBy({ left, behavior: scrollBehavior() });
+}
+
 const comesToRestMs = 400;
 const stickyBar = ".topbar, [data-nav-sticky]";
 
@@ -57,6 +67,9 @@ export class PageScroll {
 
   intoView(element: Element): void {
     const rest = this.restPx;
+    // A bar is always in sight, and `scrollIntoView` would stop the page half-way.
+    const bar = rest !== 0 && element.closest(stickyBar);
+    if (bar) return scrollBarTo(bar, element);
     const { top, bottom } = element.getBoundingClientRect();
     // The page is already on its way there. Its foot may lie under a bar.
     if (rest !== 0 && top > rest && bottom < rest + 0.8 * innerHeight) return;
