@@ -14,6 +14,7 @@ import type { RidePhase, RiderSnapshot, WorldFrameState } from "../../world/reco
 import { defaultLook } from "../../world/riders/looks";
 import { routeEntryById, routePathFor } from "../../world/routes/catalog";
 import { detectCourseMarks } from "../../world/routes/courseMarks";
+import { ViewQuality } from "../../world/view/viewQuality";
 import type { RideHudState } from "../hud/hudState";
 import { emptySnapshot } from "../riders/selfRider";
 import type { RideOptions } from "./rideContext";
@@ -361,6 +362,27 @@ describe("a ride", () => {
       await pass(thenS);
     }
     expect(felt).toEqual(["90 after 100", "750 after 700", "120 after 2100"]);
+  });
+
+  it("has fewer pixels where each picture takes seconds, but not for pauses and hidden pages", async () => {
+    await open();
+    const quality = new ViewQuality(0, true, "low");
+    let changes = 0;
+    view.frame = ({ time }) => { if (quality.watch(time)) changes++; };
+    const draw = async (ms: number) => {
+      await vi.advanceTimersByTimeAsync(ms);
+      page.draw();
+    };
+    for (let i = 0; i < 300; i++) await draw(16);
+    for (let i = 0; i < 10; i++) {
+      page.show(false);
+      await vi.advanceTimersByTimeAsync(3000);
+      page.show(true);
+      await draw(16);
+    }
+    expect(changes).toBe(0);
+    for (let i = 0; i < 12; i++) await draw(3000 * quality.scaler.scale ** 2);
+    expect(quality.scaler.scale).toBeLessThan(0.7);
   });
 
   it("moves a tenth of a second at most after a long stop of the page", async () => {

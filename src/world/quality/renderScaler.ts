@@ -4,6 +4,8 @@ export type ScalerAction = { kind: "scale"; scale: number } | { kind: "tier"; st
 
 interface Trial { kind: "scale" | "tier"; beforeMs: number; prevScale: number; settle: number }
 
+/** Nobody rides on longer ones. Below that, a slow machine needs help the more. */
+const longestFrameS = 5;
 const defaults = { budgetMs: 20, goodMs: 17.5, windowS: 1, warmupS: 3, minScale: 0.6 };
 
 /** Keeps a ride near its frame time: fewer pixels first, then a plainer tier, and back up once there is room. Undoes what didn't help. */
@@ -35,7 +37,7 @@ export class RenderScaler {
   /** After every frame, in seconds. */
   push(dt: number, time: number, canDown: boolean, canUp: boolean): ScalerAction | undefined {
     this.#startAt ??= time;
-    if (time - this.#startAt < this.#settings.warmupS || !(dt > 0) || dt > 0.25) return undefined;
+    if (time - this.#startAt < this.#settings.warmupS || !(dt > 0) || dt > longestFrameS) return undefined;
     this.#frames.push(dt);
     this.#framesS += dt;
     if (this.#framesS < this.#settings.windowS) return undefined;

@@ -14,6 +14,9 @@ export class ViewQuality {
   tier: Tier;
   profile: QualityPreset;
   readonly isMobile = isMobileDevice();
+  /** From the picture before to the last one, without what the page stood still. */
+  frameS = 0;
+  #time = 0;
   #highest: Tier;
 
   /** `isAuto`: nobody chose a quality for this ride, so `graphics` counts, and last the machine. */
@@ -35,10 +38,12 @@ export class ViewQuality {
     this.isAuto = isFree;
   }
 
-  /** After every frame. Returns what has to follow. */
-  watch(frameS: number, time: number): "size" | "tier" | undefined {
+  /** With every frame. `time` is the ride's own clock, which a slow picture takes several steps further. Returns what has to follow. */
+  watch(time: number): "size" | "tier" | undefined {
+    this.frameS = time - this.#time;
+    this.#time = time;
     const { canDown, canUp } = tierSteps(this.tier, this.#highest);
-    const action = this.scaler.push(frameS, time, canDown, canUp);
+    const action = this.scaler.push(this.frameS, time, canDown, canUp);
     if (action?.kind === "tier") this.#use(tierAt(tierIndex(this.tier) + action.step));
     return action && (action.kind === "tier" ? "tier" : "size");
   }

@@ -73,7 +73,6 @@ export class WorldView {
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
   #warmer: ShaderWarmer | undefined;
-  #lastFrameMs = 0;
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
 
@@ -188,10 +187,6 @@ export class WorldView {
     if (this.#leaving.signal.aborted || !scenery) return;
     const { camera, scene, renderer, world, profile } = this;
     const { dt, time } = state;
-    const nowMs = performance.now();
-    // The ride's own steps end at a tenth of a second: they would hide how slow the picture is.
-    const frameS = this.#lastFrameMs === 0 ? dt : (nowMs - this.#lastFrameMs) / 1000;
-    this.#lastFrameMs = nowMs;
 
     const self = state.riders.get(state.selfId) ?? absent;
     this.follow(state);
@@ -214,11 +209,11 @@ export class WorldView {
     lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
     // A new size empties the canvas: after the drawing, nobody would see it.
-    const change = this.#quality.watch(frameS, time);
+    const change = this.#quality.watch(time);
     if (change === "size") this.#picture.resize();
     else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
 
-    this.#overlay.begin(renderer, frameS);
+    this.#overlay.begin(renderer, this.#quality.frameS);
     this.#picture.render(dt);
     if (this.#overlay.shown) {
       const { tier, scaler: { scale } } = this.#quality;
