@@ -4,7 +4,6 @@ import { linearColour, type LinearColour } from "../../../core/colour";
 import type { WorldLayout } from "../../records";
 import { CropLattice } from "../cropLattice";
 import { hasMeadows, meadows, meadowSeed } from "../meadows";
-import { shoreColour } from "./shoreColour";
 import { earthColour } from "./earthColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetailImage } from "./worldImages";
@@ -39,7 +38,7 @@ export class GroundTone {
       grass: earth(ground.grass), grass2, meadow, dry,
       dirt: [0.8 * forest[0] + 0.09, 0.8 * forest[1] + 0.065, 0.8 * forest[2] + 0.04],
       rock: [0, 1, 2].map((i) => 0.46 * (rock[i] + rock2[i])) as LinearColour,
-      sand: shoreColour(ground).multiplyScalar(0.8).toArray() as LinearColour, snow: of(ground.snow, 0.88),
+      sand: of(ground.sand, 0.8), snow: of(ground.snow, 0.88),
       moss: [0.62 * grass2[0], 0.78 * grass2[1], 0.58 * grass2[2]],
       mown: [0, 1, 2].map((i) => 0.79 * meadow[i] + 0.34 * dry[i]) as LinearColour,
       hay: [0, 1, 2].map((i) => 0.36 * meadow[i] + 0.72 * dry[i]) as LinearColour,

@@ -13,7 +13,6 @@ import { groundNormal, groundRoughness, groundShade, groundShine } from "./groun
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
-import { shoreColour } from "./shoreColour";
 import { snowDeclarations, snowNormal } from "./snowShader";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import type { TexturePack } from "./texturePack";
@@ -171,7 +170,7 @@ function groundUniforms({ theme, seed, villages = [], textures, set, photos }: T
     tDetail: { value: textures.terrainDetail },
     uGrassA: earth(ground.grass), uGrassB: earth(ground.meadow), uGrassC: earth(ground.grass2), uDry: earth(ground.dry),
     uForest: colour(set.forestTint ?? ground.forest),
-    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: { value: shoreColour(ground) }, uSnow: colour(ground.snow),
+    uRock: colour(ground.rock), uRock2: colour(ground.rock2), uSand: colour(ground.sand), uSnow: colour(ground.snow),
     uSandPhoto: { value: sandPhotoWeight(theme) }, uSnowPhoto: { value: ground.snowPhoto }, uSoilPhoto: { value: ground.soilPhoto },
     // Only where the photo of the forest's floor is that of verges, too.
     uVergeGrit: { value: set.verge.map === set.terrain[1] ? 1 : 0 },
