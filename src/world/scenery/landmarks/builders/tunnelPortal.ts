@@ -33,8 +33,8 @@ export function* buildTunnelPortal({ placement: { p = {} }, level }: LandmarkPla
 
   b.box(-halfWall - 0.3, topM, -0.2, halfWall + 0.3, topM + 0.55, 1.65, stoneLight, fine, { skip: [], vary: 0.02 });
   b.box(-halfWall, topM + 0.55, 0.2, halfWall, topM + 1.5, 1.2, granite, rubble, { vary: 0.02 });
-  b.box(-1.7, 8.85, frontZ - 0.05, 1.7, 10.15, 1.38, stoneLight, plain, { skip: ["-z"] });
-  b.poly([[-1.45, 9.05, 1.385], [1.45, 9.05, 1.385], [1.45, 9.95, 1.385], [-1.45, 9.95, 1.385]], 0xD3CBBB, plain, { inside: [0, 9.5, 0] });
+  b.box(-1.7, 8.7, frontZ - 0.05, 1.7, 10, 1.38, stoneLight, plain, { skip: ["-z"] });
+  b.poly([[-1.4, 8.9, 1.385], [1.4, 8.9, 1.385], [1.4, 9.8, 1.385], [-1.4, 9.8, 1.385]], 0xD3CBBB, plain, { inside: [0, 9.35, 0] });
   for (const way of [-1, 1]) {
     const pilaster = way * (halfArch + 3.4);
     const blocks = isHigh ? 11 : 1;
