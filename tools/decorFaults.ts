@@ -86,7 +86,7 @@ export function groundFaults(standing: Standing): string[] {
     !isSwimming && middleM >= level && hoversM(standing) > hoverM && !isCarried(standing) && "in the air",
     !isSwimming && isBuried(standing) && "in the ground",
     isInRoadside(placer, isBarrier(name) ? { ...ground, w: postM } : ground, -touchM.least) && "in what belongs to the road",
-    !isSwimming && y < middleM + overheadM && placer.isAmongPlants(x, z, Math.min(ground.w, ground.d, 4) / 3) && "in a plant",
+    !isSwimming && y < middleM + overheadM && placer.ground.isAmongPlants(x, z, Math.min(ground.w, ground.d, 4) / 3) && "in a plant",
   ].filter((fault) => fault !== false);
 }
 

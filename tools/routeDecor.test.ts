@@ -75,13 +75,13 @@ it("finds what stands wrong", () => {
   const placer = new SectionPlacer({ world, groundAt, shelf: new DecorKit(boxSite()), isLow: false }, section);
   new StepRunner(placeDecor(placer, eggSink(new Group()), placer.shelf as DecorKit)).runUntil(Infinity);
   const faultsAt = ([x, z]: Place, upM = 0) => groundFaults(standingOf({ name: "bench", x, y: groundAt(x, z) + upM, z, yaw: 0, scale: 1 }, "thing", placer));
-  const { road, placed } = placer;
+  const { ground: { road }, placed } = placer;
   const wall = road.things.find(({ a, b }) => b - a > 5)!;
   const tile = world.scenery.tile(Math.floor(placed[0].x / 128), Math.floor(placed[0].z / 128)).layers;
   const [treeX, , treeZ] = [...tile.pine, ...tile.broadleaf];
-  const free = placer.side(section.a + 500, 60);
+  const free = placer.ground.side(section.a + 500, 60);
   expect([
-    faultsAt(placer.side(section.a + 300, 3)), faultsAt(placer.side((wall.a + wall.b) / 2, (wall.left + wall.right) / 2)), faultsAt([treeX, treeZ]), faultsAt(free, 1), faultsAt(free, -1),
+    faultsAt(placer.ground.side(section.a + 300, 3)), faultsAt(placer.ground.side((wall.a + wall.b) / 2, (wall.left + wall.right) / 2)), faultsAt([treeX, treeZ]), faultsAt(free, 1), faultsAt(free, -1),
   ].map((faults) => faults.join())).toEqual(["on a road", "in what belongs to the road", "in a plant", "in the air", "in the ground"]);
   const [one] = placed.map((thing) => standingOf(thing, "thing", placer));
   expect([...entangled([one, { ...one, kind: "animal" }])]).toHaveLength(1);

@@ -29,7 +29,7 @@ export function* placeBirds(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
     const [least, most] = herdSize(name, [1, 2]);
     const count = least + Math.floor(random() * (most - least + 1));
     const atM = a + random() * (b - a);
-    const [x, z] = placer.side(atM, sideBy(random()) * (30 + 120 * random()));
+    const [x, z] = placer.ground.side(atM, sideBy(random()) * (30 + 120 * random()));
     const y = placer.groundAt(x, z) + lowest + random() * (highest - lowest);
     for (let k = 0; k < count; k++) flock.push({ at: [x, y + aboveEachOtherM * k, z], radiusM: 12 + 25 * random(), phase: 2 * Math.PI * k / count });
     yield;

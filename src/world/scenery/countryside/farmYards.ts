@@ -39,7 +39,7 @@ export function* placeFarmYards(placer: SectionPlacer, sink: Sink): Steps {
 function freePlace(placer: SectionPlacer, farm: FarmSpot, [right, ahead]: Place, [stepRight, stepAhead]: Place, r: number, roadM: number): Place | undefined {
   for (let k = 0; k < places; k++) {
     const place = placeBeside(farm, right + k * stepRight, ahead + k * stepAhead);
-    if (placer.ok(...place, r, roadM)) return place;
+    if (placer.ground.isFree(...place, r, roadM)) return place;
   }
   return undefined;
 }
@@ -53,7 +53,7 @@ function placeYardAnimals(placer: SectionPlacer, farm: FarmSpot): void {
   const count = least + Math.floor(random() * (most - least + 1));
   const [right, ahead] = [-7 + 6 * random(), 11];
   const toWorld = ([u, v]: Place) => placeBeside(farm, right + u, ahead + v);
-  for (const { place, yaw } of herdPlaces(count, yardHerdM, shelf.size(name)!, random, (place) => placer.ok(...toWorld(place), 0.4, 14))) {
+  for (const { place, yaw } of herdPlaces(count, yardHerdM, shelf.size(name)!, random, (place) => placer.ground.isFree(...toWorld(place), 0.4, 14))) {
     placer.animal(name, ...toWorld(place), farm.yaw + yaw, 0.85 + 0.3 * random());
   }
 }
@@ -64,7 +64,7 @@ export function* placeLoneTowers(placer: SectionPlacer): Steps {
   const towers = loadedEntries(placer, "farmTower");
   if (towers.length === 0 || farms.length > 0) return;
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.tower, km, random(), isLow), tries: 15, lateralM: [40, 120], random }, ({ x, z }) =>
-    placer.ok(x, z, 8, 30) && putTower(placer, pickEntry(towers, random)!.name, [x, z], placer.faceRoad(x, z)));
+    placer.ground.isFree(x, z, 8, 30) && putTower(placer, pickEntry(towers, random)!.name, [x, z], placer.ground.faceRoad(x, z)));
 }
 
 function putTower(placer: SectionPlacer, name: string, [x, z]: Place, yaw: number): boolean {

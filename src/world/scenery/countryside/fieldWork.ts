@@ -21,8 +21,8 @@ export function* placeScarecrows(placer: SectionPlacer): Steps {
   if (entries.length === 0 || fieldAngle(placer) === undefined) return;
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.field, km, random(), isLow), tries: 15, lateralM: [12.6, 72.6], random }, ({ x, z }) => {
     const plot = plotAt(placer, x, z);
-    return plot !== undefined && guarded.includes(plot.kind) && placer.ok(x, z, 0.8, 10.6)
-      && placer.put(pickEntry(entries, random)!.name, x, z, placer.faceRoad(x, z) + 0.8 * (random() - 0.5), 1, -0.05);
+    return plot !== undefined && guarded.includes(plot.kind) && placer.ground.isFree(x, z, 0.8, 10.6)
+      && placer.put(pickEntry(entries, random)!.name, x, z, placer.ground.faceRoad(x, z) + 0.8 * (random() - 0.5), 1, -0.05);
   });
 }
 
@@ -34,15 +34,15 @@ export function* placeOrchards(placer: SectionPlacer): Steps {
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.orchard, km, random(), isLow), tries: 20, lateralM: [24, 84], random }, ({ x, z }) => {
     const plot = plotAt(placer, x, z);
     if (plot && (plot.kind !== "pasture" || plot.edge < 14)) return false;
-    if (!placer.ok(x, z, 12, 20) || grid.slopeAt(x, z) > levelSlope) return false;
+    if (!placer.ground.isFree(x, z, 12, 20) || grid.slopeAt(x, z) > levelSlope) return false;
     const { name } = pickEntry(entries, random)!;
-    const angle = fieldAngle(placer) ?? placer.faceRoad(x, z);
+    const angle = fieldAngle(placer) ?? placer.ground.faceRoad(x, z);
     const rows = 3 + Math.floor(3 * random());
     for (let k = 0; k < rows; k++) {
       const place = placeBeside({ x, z, yaw: -angle }, (k - (rows - 1) / 2) * orchardRowM, 0);
       if (grid.dRoadAt(...place) > orchardRoadM) layFlat(placer, name, ...place, -angle, 1, -0.1);
     }
-    placer.mark(x, z, 14);
+    placer.ground.mark(x, z, 14);
     return true;
   });
 }
@@ -54,13 +54,13 @@ export function* placeTractors(placer: SectionPlacer): Steps {
   if (vehicles.length === 0 || fieldAngle(placer) === undefined) return;
   const trailers = vehicles.filter(({ name }) => /trailer/.test(name));
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.tractor, km, random(), isLow), tries: 15, lateralM: [14.6, 54.6], random }, ({ x, z }) => {
-    if (!placer.ok(x, z, 3, 12.6)) return false;
+    if (!placer.ground.isFree(x, z, 3, 12.6)) return false;
     const { name } = pickEntry(vehicles, random)!;
     const yaw = plotAt(placer, x, z)!.yaw + (random() < 0.5 ? Math.PI : 0);
     const trailer = /tra[ck]tor/.test(name) && random() < pullingShare ? pickEntry(trailers, random)?.name : undefined;
     if (trailer) {
       const behind = placeBeside({ x, z, yaw }, 0, -(shelf.size(name)!.z + shelf.size(trailer)!.z) / 2 - drawbarM);
-      if (placer.ok(...behind, 2, 12.6)) layFlat(placer, trailer, ...behind, yaw, 1, -0.05);
+      if (placer.ground.isFree(...behind, 2, 12.6)) layFlat(placer, trailer, ...behind, yaw, 1, -0.05);
     }
     return layFlat(placer, name, x, z, yaw, 1, -0.05);
   });

@@ -32,7 +32,7 @@ export function* placeSheaves(placer: SectionPlacer): Steps {
   const jitter = () => streamB() - 0.5;
   yield* searchSpots(placer, { wanted: wantedCount(hayPerKm, km, hash3(i, 3, seed)), tries: 30, lateralM: [76, 106], random: streamB }, ({ x, z }) => {
     const plot = plotAt(placer, x, z);
-    if (plot?.kind !== "wheat" || plot.edge < 14 || !placer.ok(x, z, 6, fieldRoadM)) return false;
+    if (plot?.kind !== "wheat" || plot.edge < 14 || !placer.ground.isFree(x, z, 6, fieldRoadM)) return false;
     for (const row of [-1, 0, 1]) {
       for (const place of [-1, 0, 1]) {
         const [u, v] = [row * sheafM.across + jitter(), place * sheafM.along + jitter()];
@@ -55,7 +55,7 @@ export function* placeBales(placer: SectionPlacer): Steps {
     if (theme.id === "canyon" && isFarFromVillages(placer, atM, ranchM)) return false;
     const plot = plotAt(placer, x, z);
     if (plot && (!mown.includes(plot.kind) || plot.edge < 10)) return false;
-    if (!placer.ok(x, z, 7, isField ? roadM : 16) || coast && placer.groundAt(x, z) < (field.waterAt(x, z) ?? coast.level) + sandM) return false;
+    if (!placer.ground.isFree(x, z, 7, isField ? roadM : 16) || coast && placer.groundAt(x, z) < (field.waterAt(x, z) ?? coast.level) + sandM) return false;
     const { name } = pickEntry(bales, random)!;
     const along = angle ?? 2 * Math.PI * random();
     const [cos, sin] = [Math.cos(along), Math.sin(along)];
@@ -64,7 +64,7 @@ export function* placeBales(placer: SectionPlacer): Steps {
       const u = (k - count / 2) * baleEveryM + 2 * (random() - 0.5);
       const v = trackM * Math.round(2 * (random() - 0.5)) + 0.4 * (random() - 0.5);
       const [atX, atZ] = [x + u * cos - v * sin, z + u * sin + v * cos];
-      if (placer.ok(atX, atZ, 1, roadM)) layFlat(placer, name, atX, atZ, -along + 0.5 * (random() - 0.5), 0.9 + 0.2 * random(), -0.08);
+      if (placer.ground.isFree(atX, atZ, 1, roadM)) layFlat(placer, name, atX, atZ, -along + 0.5 * (random() - 0.5), 0.9 + 0.2 * random(), -0.08);
     }
     return true;
   });

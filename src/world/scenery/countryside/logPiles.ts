@@ -23,10 +23,10 @@ export function* placeLogPiles(placer: SectionPlacer): Steps {
   if (logs.length === 0) return;
   let piles = 0;
   yield* searchSpots(placer, { wanted: wantedCount(logsPerKm, km, hash3(i, 2, seed)), tries: 40, lateralM: [8.6, 11.6], random: streamA }, ({ atM, x, z }) => {
-    if (!placer.blocked(x, z, nearM) || placer.blocked(x, z, roomM) || grid.slopeAt(x, z) > steepest || grid.dRoadAt(x, z) < roadM) return false;
+    if (!placer.ground.isTaken(x, z, nearM) || placer.ground.isTaken(x, z, roomM) || grid.slopeAt(x, z) > steepest || grid.dRoadAt(x, z) < roadM) return false;
     if (!placer.isRoadsideFree(atM, x, z, roomM)) return false;
     const { name } = logs[piles % logs.length];
-    const yaw = placer.roadYaw(atM) + Math.PI / 2;
+    const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
     const size = placer.shelf.size(name);
     if (size && isInRoadside(placer, footprintOf({ x, z, yaw, scale: pileScale }, size))) return false;
     // Also where its model is missing: the next pile is of another kind.

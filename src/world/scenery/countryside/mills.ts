@@ -20,14 +20,14 @@ export function* placeMills(placer: SectionPlacer, sink: EggSink, kit: DecorKit)
   const mills = loadedEntries(placer, "mill");
   if (mills.length === 0) return;
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.mill, km, random(), isLow), tries: 25, lateralM: [50, 140], random }, ({ x, z }) => {
-    if (!placer.ok(x, z, roomM, roadM) || !isLevel(placer, x, z, 5) || hidesSight(placer, x, z)) return false;
+    if (!placer.ground.isFree(x, z, roomM, roadM) || !isLevel(placer, x, z, 5) || hidesSight(placer, x, z)) return false;
     const { name, heightM } = pickEntry(mills, random)!;
-    const yaw = placer.faceRoad(x, z) + 0.8 * (random() - 0.5);
+    const yaw = placer.ground.faceRoad(x, z) + 0.8 * (random() - 0.5);
     const y = placer.lowGround(x, z, 5) - 0.3;
     const parts = splitTurbineModel(kit.model(name)!, heightM);
     if (parts) placeSplitTurbine(sink, kit, parts, [x, y, z], yaw);
     else placer.put(name, x, z, yaw, 1, 0, y);
-    placer.mark(x, z, takenM);
+    placer.ground.mark(x, z, takenM);
     return true;
   });
 }

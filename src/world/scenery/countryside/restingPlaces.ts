@@ -37,9 +37,9 @@ export function* placeRoadsidePieces(placer: SectionPlacer, sink: Sink): Steps {
     if (!isFarFromVillages(placer, atM, fromVillageM.pieces)) return false;
     const piece = pieces[placed % pieces.length];
     const isTable = piece === propModels.picnic;
-    const [x, z] = placer.side(atM, side * (isTable ? tableM : signpostM));
-    if (!placer.ok(x, z, isTable ? 2 : 0.6, 6.6) || isBehindWall(placer, x, z)) return false;
-    const yaw = placer.roadYaw(atM) + (isTable ? Math.PI / 2 : side > 0 ? Math.PI : 0);
+    const [x, z] = placer.ground.side(atM, side * (isTable ? tableM : signpostM));
+    if (!placer.ground.isFree(x, z, isTable ? 2 : 0.6, 6.6) || isBehindWall(placer, x, z)) return false;
+    const yaw = placer.ground.roadYaw(atM) + (isTable ? Math.PI / 2 : side > 0 ? Math.PI : 0);
     stand(placer, sink, piece.name, [x, z], yaw, 1);
     placed++;
     return true;
@@ -55,10 +55,10 @@ export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
   let scene = sceneSoFar(placer);
   const names = scene ? [scene.name] : [];
   const place = (atM: number, side: number, x: number, z: number) => {
-    if (atM < a || atM >= b || !isFarFromVillages(placer, atM, fromVillageM.props) || !placer.ok(x, z, 1, 6.7) || isBehindWall(placer, x, z)) return false;
+    if (atM < a || atM >= b || !isFarFromVillages(placer, atM, fromVillageM.props) || !placer.ground.isFree(x, z, 1, 6.7) || isBehindWall(placer, x, z)) return false;
     const entry = pickEntry(entries.filter(({ name }) => !names.some((other) => purposeOf(other) === purposeOf(name))), random);
     const size = entry && placer.shelf.size(entry.name);
-    const ground = size && footprintOf({ x, z, yaw: placer.faceRoad(x, z) + 0.6 * (random() - 0.5), scale: 1 }, size);
+    const ground = size && footprintOf({ x, z, yaw: placer.ground.faceRoad(x, z) + 0.6 * (random() - 0.5), scale: 1 }, size);
     if (!ground || isInRoadside(placer, ground, 0.2)) return false;
     stand(placer, sink, entry.name, [x, z], ground.yaw, 0.9 + 0.2 * random());
     names.push(entry.name);
@@ -69,7 +69,7 @@ export function* placeRoadsideProps(placer: SectionPlacer, sink: Sink): Steps {
   if (!scene) yield* searchSpots(placer, { wanted: Math.min(1, wanted), tries: propTries * wanted, lateralM: propsM, random }, ({ atM, side, x, z }) => place(atM, side, x, z) && ++placed > 0);
   for (let left = propTries * wanted; scene && placed < wanted && left > 0; left--) {
     const atM = scene.atM + sideBy(random()) * (togetherM[0] + random() * (togetherM[1] - togetherM[0]));
-    if (place(atM, scene.side, ...placer.side(atM, scene.side * (propsM[0] + random() * (propsM[1] - propsM[0]))))) placed++;
+    if (place(atM, scene.side, ...placer.ground.side(atM, scene.side * (propsM[0] + random() * (propsM[1] - propsM[0]))))) placed++;
     yield;
   }
 }
@@ -79,7 +79,7 @@ function isBehindWall(placer: SectionPlacer, x: number, z: number): boolean {
   const place = routePlace(placer.world, x, z);
   if (!place) return true;
   const beyondVergeM = Math.abs(place.lat) - vergeM;
-  return placer.road.has(...placer.side(place.d, Math.sign(place.lat) * (vergeM + beyondVergeM / 2)), 0.5, beyondVergeM / 2);
+  return placer.ground.road.has(...placer.ground.side(place.d, Math.sign(place.lat) * (vergeM + beyondVergeM / 2)), 0.5, beyondVergeM / 2);
 }
 
 /** The signpost or table that the section has already. */

@@ -101,7 +101,7 @@ it("puts nothing onto a road, into a village's wall or into a race", () => {
     for (const { name, x, z } of placer.placed) {
       const roadM = world.grid.dRoadAt(x, z);
       const depthM = shelf.size(name)!.z;
-      expect([name, roadM + depthM / 2 < 7.2, roadM > 5.6, placer.isInEvent(x, z)]).toEqual([name, true, true, false]);
+      expect([name, roadM + depthM / 2 < 7.2, roadM > 5.6, placer.ground.isInEvent(x, z)]).toEqual([name, true, true, false]);
     }
   }
 });

@@ -18,9 +18,9 @@ export const eggModel = (name: string, build: EggBuilder, momentsS?: readonly nu
     const cow = await loadWorldModel("cow");
     const kit = new DecorKit({ models: new Map(cow && [["cow", cow]]), photos, preset });
     const sink = eggSink(new Group());
-    const bed = (x: number, z: number) => groundAt(x, z) - lakeM;
+    const heightAt = isAfloat ? (x: number, z: number) => groundAt(x, z) - lakeM : groundAt;
     const placer = Object.assign(Object.create(SectionPlacer.prototype) as SectionPlacer, {
-      groundAt: isAfloat ? bed : groundAt, world: { field: { waterAt: () => 0 }, theme: {}, def: { seed: 1 } },
+      groundAt: heightAt, world: { field: { waterAt: () => 0 }, grid: { heightAt }, theme: {}, def: { seed: 1 } },
     });
     build({ x: 0, z: 0, yaw: 0 }, { placer, kit, sink });
     whole(buildDecorMeshes(kit, [], sink));

@@ -43,11 +43,11 @@ it("settles where each stands, once for all who ask", () => {
 it("has no trees between riders and what is further from the road", () => {
   const eggs = listRouteEggs(lake, () => true);
   const views = landmarkSightTriangles(lake);
-  const isFree = ({ x, z, d }: { x: number; z: number; d: number }) => [90, 45, 0].every((before) => {
+  const isOpen = ({ x, z, d }: { x: number; z: number; d: number }) => [90, 45, 0].every((before) => {
     const road = lake.route.pointAt(d - before);
     return views.some(({ xs, zs }) => inTriangle((x + road.x) / 2, (z + road.z) / 2, xs, zs));
   });
-  expect(eggs.filter((egg) => !isFree(egg)).map(({ kind }) => kind)).toEqual(["kmGnome"]);
+  expect(eggs.filter((egg) => !isOpen(egg)).map(({ kind }) => kind)).toEqual(["kmGnome"]);
 });
 
 it.each(country)("hides beside the road of %s all that is meant for it", (id) => {

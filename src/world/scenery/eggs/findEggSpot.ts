@@ -17,8 +17,8 @@ export function findEggSpot(placer: SectionPlacer, { kind, d, side, x: ownX, z: 
   for (const k of rounds.flatMap((count) => [...Array(count).keys()])) {
     const atM = d + (k % 2 === 1 ? -1 : 1) * Math.ceil(k / 2) * (isMilestone ? milestoneStepM : stepM);
     const toSide = k % 4 < 2 ? side : -side as typeof side;
-    const place = placer.ownSide(atM, toSide * (nearest + random() * (farthest - nearest)));
-    if (place && placer.ok(...place, clearM, roadM)) return { kind, d: isMilestone ? d : placer.world.route.wrap(atM), side: toSide, x: place[0], z: place[1] };
+    const place = placer.ground.ownSide(atM, toSide * (nearest + random() * (farthest - nearest)));
+    if (place && placer.ground.isFree(...place, clearM, roadM)) return { kind, d: isMilestone ? d : placer.world.route.wrap(atM), side: toSide, x: place[0], z: place[1] };
   }
   return undefined;
 }

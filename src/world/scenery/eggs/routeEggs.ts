@@ -67,5 +67,5 @@ export function listRouteEggs(world: WorldLayout, has: (model: string) => boolea
 /** Puts one up, its front towards the road. */
 export function buildPlacedEgg(egg: RouteEgg, context: EggContext): void {
   const { x, z } = egg;
-  eggSpotRules[egg.kind].build({ x, z, yaw: context.placer.faceRoad(x, z) }, context, egg);
+  eggSpotRules[egg.kind].build({ x, z, yaw: context.placer.ground.faceRoad(x, z) }, context, egg);
 }

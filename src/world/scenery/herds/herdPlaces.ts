@@ -8,13 +8,13 @@ const closeShare = 0.4;
 interface HerdPlace { place: Place; yaw: number }
 
 /** Where the animals of a herd stand, seen from its middle: some side by side, others apart. Those that find no room are missing. */
-export function herdPlaces(count: number, spreadM: number, { x: width, z: length }: ModelSize, draw: () => number, isFree: (place: Place) => boolean): HerdPlace[] {
+export function herdPlaces(count: number, spreadM: number, { x: width, z: length }: ModelSize, draw: () => number, hasRoom: (place: Place) => boolean): HerdPlace[] {
   const herd: HerdPlace[] = [];
   for (let n = 0; n < count; n++) {
     const friend = herd.at(-1);
     for (let left = tries; left > 0; left--) {
       const one = friend && draw() < closeShare ? beside(friend, width, length, draw) : { place: [spread(), spread()] as const, yaw: 2 * Math.PI * draw() };
-      if (Math.max(Math.abs(one.place[0]), Math.abs(one.place[1])) > spreadM / 2 || !isFree(one.place)) continue;
+      if (Math.max(Math.abs(one.place[0]), Math.abs(one.place[1])) > spreadM / 2 || !hasRoom(one.place)) continue;
       if (herd.some((other) => other !== friend && awayM(one, other) < 1.2 * length) || friend && awayM(one, friend) < 1.5 * width) continue;
       if (friend && awayM(one, friend) < 1.2 * length && Math.abs(Math.sin(one.yaw - friend.yaw)) > 0.4) continue;
       herd.push(one);

@@ -35,8 +35,8 @@ export function putPen(placer: SectionPlacer, pieces: readonly PenPiece[], { nam
 }
 
 function canStand(placer: SectionPlacer, { place: [x, z], yaw }: PenPiece, lengthM: number): boolean {
-  const { world, road, groundAt } = placer;
-  if (world.grid.dRoadAt(x, z) < fromRoadM || placer.blocked(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || !isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)) return false;
+  const { world, ground: { road }, groundAt } = placer;
+  if (world.grid.dRoadAt(x, z) < fromRoadM || placer.ground.isTaken(x, z, 0.3) || road.has(x, z, lengthM / 2, lengthM / 2) || !isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)) return false;
   const [endX, endZ] = [Math.cos(yaw) * lengthM / 2, -Math.sin(yaw) * lengthM / 2];
   return Math.abs(groundAt(x + endX, z + endZ) - groundAt(x - endX, z - endZ)) < steepest * lengthM;
 }

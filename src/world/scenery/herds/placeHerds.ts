@@ -79,11 +79,11 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
   const { fields, ground: { snowLine } } = theme;
   const atM = fields && !wild ? nextPasture(placer, fields, fromM, lateralM, Math.min(12, spreadM)) : fromM;
   if (atM === undefined) return undefined;
-  const [x, z] = placer.side(atM, lateralM);
+  const [x, z] = placer.ground.side(atM, lateralM);
   if (!wild && snowLine > 0 && placer.groundAt(x, z) - route.minAlt > snowLine - lastGrassM) return undefined;
   if (fields && wild && grid.dRoadAt(x, z) < shyM) return undefined;
   const roadM = off[0] - 2;
-  if (!placer.ok(x, z, Math.min(8, spreadM / 2), Math.min(14, roadM))) return undefined;
+  if (!placer.ground.isFree(x, z, Math.min(8, spreadM / 2), Math.min(14, roadM))) return undefined;
   const { dirX, dirZ } = route.pointAt(atM);
   const isFenced = !free && !wild && (fields ? themeDecorKits[theme.id].pens : hash3(Math.round(x), Math.round(z), 23) < penShare);
   return { x, z, spreadM, roadM: Math.min(12, roadM), angle: fields ? fields.angle * Math.PI / 180 : Math.atan2(dirZ, dirX), ...isFenced && { fence } };
@@ -92,7 +92,7 @@ function findPasture(placer: SectionPlacer, { def: { name }, spread, off = usual
 /** Between vines and grain there are few pastures: a herd moves on along the road until it comes to one. */
 function nextPasture(placer: SectionPlacer, fields: CropFields, fromM: number, lateralM: number, roomM: number): number | undefined {
   for (let atM = fromM; atM < placer.section.b; atM += nextPastureM) {
-    const { crop, edge } = cropPlotAt(fields, placer.world.def.seed, ...placer.side(atM, lateralM));
+    const { crop, edge } = cropPlotAt(fields, placer.world.def.seed, ...placer.ground.side(atM, lateralM));
     if (edge >= roomM && fields.crops[crop].kind === "pasture") return atM;
   }
   return undefined;
@@ -103,7 +103,7 @@ function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec,
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   const toWorld = ([u, v]: Place): Place => [x + u * cos - v * sin, z + u * sin + v * cos];
   const size = placer.shelf.size(name)!;
-  const places = herdPlaces(count, spreadM, size, draw, (place) => placer.ok(...toWorld(place), 0.6, roadM));
+  const places = herdPlaces(count, spreadM, size, draw, (place) => placer.ground.isFree(...toWorld(place), 0.6, roadM));
   // Before the animals take the ground that the fence runs around.
   const pen = fence && places.length > 0 ? penPieces(placer, [x, z], angle, spreadM / 2 + 4, fence) : undefined;
   const taken: HousePlot[] = [];
@@ -115,7 +115,7 @@ function placeHerd(placer: SectionPlacer, { def: { name }, min, max }: HerdSpec,
     if (isInRoadside(placer, ground) || taken.some((other) => overlapM(other, ground) > 0)) continue;
     taken.push(ground);
     // The others' ground stays taken: what is placed later stands where it does on strong machines.
-    if (placer.isLow && taken.length % lowEvery !== 1) placer.mark(atX, atZ, 1.5 * scale);
+    if (placer.isLow && taken.length % lowEvery !== 1) placer.ground.mark(atX, atZ, 1.5 * scale);
     else placer.animal(name, atX, atZ, ground.yaw, scale);
   }
   if (pen) putPen(placer, pen, fence!);

@@ -132,12 +132,12 @@ export function* placeEyeCatcher(site: NatureSite): Steps {
   for (const [outM, alongM] of offsets) {
     const [x, z] = [spot.x - dirZ * side * outM + dirX * alongM, spot.z + dirX * side * outM + dirZ * alongM];
     yield;
-    if (!placer.okEvent(x, z, r, vergeM + r + 3) || placer.blocked(x, z, 0.6 * r)) continue;
-    const yaw = placer.faceRoad(x, z);
+    if (!placer.ground.isFreeAtRace(x, z, r, vergeM + r + 3) || placer.ground.isTaken(x, z, 0.6 * r)) continue;
+    const yaw = placer.ground.faceRoad(x, z);
     const isBuilding = eyeCatcherModels[placer.world.theme.id]?.isBuilding;
     const isPlaced = isBuilding ? site.build(entry, [x, z], yaw) : site.lie(entry, [x, z], yaw, -0.1);
     if (!isPlaced) return;
-    placer.mark(x, z, r + 3);
+    placer.ground.mark(x, z, r + 3);
     const front = { x, z, yaw };
     const doorM = placer.shelf.size(entry.name)!.z / 2 + 0.8;
     site.tread(front, doorM, r / 2);
@@ -159,6 +159,6 @@ function welcome({ placer, sink: { decal, group } }: NatureSite, front: { x: num
   decal.push(gravelWay(placer, [placeBeside(front, 0, doorM - 0.6), placeBeside(front, 0, toRoadM)], way.halfM, group.position));
   for (const [name, alongM, aheadM] of forecourt) {
     const [x, z] = placeBeside(front, alongM, doorM + aheadM);
-    if (placer.okEvent(x, z, 0.7, vergeM + 1)) placer.put(name, x, z, front.yaw);
+    if (placer.ground.isFreeAtRace(x, z, 0.7, vergeM + 1)) placer.put(name, x, z, front.yaw);
   }
 }

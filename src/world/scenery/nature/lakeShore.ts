@@ -40,7 +40,7 @@ export function* placeBankThings(site: NatureSite): Steps {
   yield* alongShore(site, "ufer", nearRiders, (shore) => {
     const bank = bankOf(site, shore);
     const entry = site.pick("ufer");
-    if (!bank || !site.isFree(...bank, Math.min(1.4, site.reachOf(entry)), 4)) return false;
+    if (!bank || !site.hasRoom(...bank, Math.min(1.4, site.reachOf(entry)), 4)) return false;
     const yaw = toWater(shore) + (entry.name.includes("kanu") ? Math.PI / 2 + site.jitter(0.3) : site.jitter(0.15));
     if (!site.lie(entry, bank, yaw)) return false;
     if (entry.name.includes("feuer")) site.tread({ x: bank[0], z: bank[1], yaw }, 0, 1.9);
@@ -54,10 +54,10 @@ export function* placeBoatSheds(site: NatureSite): Steps {
   yield* alongShore(site, "schuppen", nearRiders, (shore) => {
     const bank = bankOf(site, shore);
     const entry = site.pick("schuppen");
-    if (!bank || !placer.okEvent(...bank, 2.5, vergeM + 6)) return false;
+    if (!bank || !placer.ground.isFreeAtRace(...bank, 2.5, vergeM + 6)) return false;
     const yaw = toWater(shore);
     const [x, z] = placeBeside({ ...shore, yaw }, 0, 0.1 * (placer.shelf.size(entry.name)?.z ?? 7));
-    if (placer.blocked(x, z, 3.5) || placer.world.grid.dRoadAt(x, z) < shedRoadM) return false;
+    if (placer.ground.isTaken(x, z, 3.5) || placer.world.grid.dRoadAt(x, z) < shedRoadM) return false;
     return site.stand(entry, [x, z], yaw, 0, 1, shore.levelM + shedFloorM);
   });
 }
@@ -70,11 +70,11 @@ export function* placeFloatingThings(site: NatureSite): Steps {
   yield;
   yield* alongShore(site, "see", { withinM: floatingM.farthest }, ({ atM, side, roadM }) => {
     const fromM = Math.max(floatingM.nearest, roadM);
-    const [x, z] = placer.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
+    const [x, z] = placer.ground.side(atM, side * (fromM + random() * (floatingM.farthest - fromM)));
     const levelM = water.hasRoom(x, z, floatingM.free) ? deepWaterAt(placer.world, x, z, floatingM.deep, floatingM.around) : undefined;
     if (levelM === undefined) return false;
     const { name } = site.pick("see");
-    placer.mark(x, z, floatingM.taken);
+    placer.ground.mark(x, z, floatingM.taken);
     return placer.float(name, x, z, 2 * Math.PI * random(), levelM, name.includes("kanu") ? 1 : 0.2);
   });
 }

@@ -79,8 +79,8 @@ export class NatureSite {
     for (const look of this.#missing) yield* look();
   }
 
-  isFree(x: number, z: number, r: number, fromVergeM: number): boolean {
-    return this.placer.ok(x, z, r, vergeM + fromVergeM) && this.placer.okEvent(x, z, r, vergeM + fromVergeM);
+  hasRoom(x: number, z: number, r: number, fromVergeM: number): boolean {
+    return this.placer.ground.isFree(x, z, r, vergeM + fromVergeM) && this.placer.ground.isFreeAtRace(x, z, r, vergeM + fromVergeM);
   }
 
   isFarFromVillages(atM: number, leastM: number): boolean { return isFarFromVillages(this.placer, atM, leastM); }
@@ -119,7 +119,7 @@ export class NatureSite {
   /** Ground that is bare where people stand in front of something, and short grass where they come from the road. */
   tread(front: Front, aheadM: number, halfM: number): void {
     const { placer: { world } } = this;
-    const roadYaw = this.placer.faceRoad(front.x, front.z);
+    const roadYaw = this.placer.ground.faceRoad(front.x, front.z);
     for (let m = 0; m < world.grid.dRoadAt(front.x, front.z); m += treadM / 2) treadGround(world, ...placeBeside({ ...front, yaw: roadYaw }, 0, m));
     this.sink.decal.push(troddenEarth(this.placer, [placeBeside(front, -halfM, aheadM), placeBeside(front, halfM, aheadM)], 0.9, this.sink.group.position));
   }
@@ -127,7 +127,7 @@ export class NatureSite {
   #take(entry: CatalogEntry, x: number, z: number, scale: number, put: () => boolean): boolean {
     const { name } = entry;
     if (this.#placed.some((other) => other.name === name && Math.hypot(other.x - x, other.z - z) < apartM) || !put()) return false;
-    this.placer.mark(x, z, this.reachOf(entry) * scale + marginM);
+    this.placer.ground.mark(x, z, this.reachOf(entry) * scale + marginM);
     this.#placed.push({ name, x, z });
     return true;
   }

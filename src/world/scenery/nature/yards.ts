@@ -59,7 +59,7 @@ function keep(site: NatureSite, { plot, neighbours }: Yard, entry: CatalogEntry,
   const yaw = plot.yaw + turn;
   const reachM = site.reachOf(entry);
   if (world.grid.dRoadAt(x, z) < besideRoadM || !isDryAndLevel(world, x, z, limits, placer.groundAt)) return;
-  if (placer.isInEvent(x, z) || placer.isAmongPlants(x, z, reachM)) return;
+  if (placer.ground.isInEvent(x, z) || placer.ground.isAmongPlants(x, z, reachM)) return;
   const ground = footprintOf({ x, z, yaw, scale }, size);
   const isTaken = isInRoadside(placer, ground) || neighbours.some((other) => overlapM(ground, other) > -1) || isInThings(placer, ground);
   if (!isTaken) site.lie(entry, [x, z], yaw, -0.05, scale);

@@ -32,9 +32,9 @@ export function* eventSpotPeople(placer: SectionPlacer): Steps<SpotPerson[]> {
       seed: def.seed * 31 + salt + Math.round(line) + (side === "right" ? rightSalt : 0),
     }));
     for (const [i, member] of members.entries()) {
-      const place = placer.ownSide(middleM + member.alongM, -member.lateralM);
+      const place = placer.ground.ownSide(middleM + member.alongM, -member.lateralM);
       if (!place) continue;
-      if (placer.okEvent(...place, 0.3, 6)) people.push(personAt(member, place, placer.roadYaw(middleM + member.alongM), Math.round(line) * 131 + i, placer.isLow));
+      if (placer.ground.isFreeAtRace(...place, 0.3, 6)) people.push(personAt(member, place, placer.ground.roadYaw(middleM + member.alongM), Math.round(line) * 131 + i, placer.isLow));
       yield;
     }
   }

@@ -30,8 +30,8 @@ export function isInRoadside(placer: SectionPlacer, ground: HousePlot, marginM =
   const { x, z } = ground;
   const place = routePlace(placer.world, x, z);
   if (!place) return false;
-  const along = placer.roadYaw(place.d);
-  return placer.road.has(x, z, halfAlong(ground, along) + marginM, halfAlong(ground, along + Math.PI / 2) + marginM);
+  const along = placer.ground.roadYaw(place.d);
+  return placer.ground.road.has(x, z, halfAlong(ground, along) + marginM, halfAlong(ground, along + Math.PI / 2) + marginM);
 }
 
 /** Whether it reaches into something that was placed. */

@@ -11,9 +11,9 @@ export function housePlot(placer: SectionPlacer, house: VillageHouse): HousePlot
   const { x, z, w, d } = house;
   const model = houseModel(shelf, theme, house);
   const size = model && shelf.size(model);
-  if (!size) return { x, z, yaw: frontYaw(house, (atX, atZ) => placer.faceRoad(atX, atZ)), w, d };
+  if (!size) return { x, z, yaw: frontYaw(house, (atX, atZ) => placer.ground.faceRoad(atX, atZ)), w, d };
   const scale = plotScale(house, Math.max(size.x, size.z));
-  return { x, z, yaw: placer.faceRoad(x, z), w: size.x * scale, d: size.z * scale };
+  return { x, z, yaw: placer.ground.faceRoad(x, z), w: size.x * scale, d: size.z * scale };
 }
 
 /** A place beside something: so far along its x axis, and so far to its front. */

@@ -1,5 +1,6 @@
 import { lerp } from "../../../core/easing";
 import type { Steps } from "../../../core/steps";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { Place, WorldLayout } from "../../records";
 import type { SectionPlacer } from "./sectionPlacer";
 
@@ -109,18 +110,12 @@ function edgeAt(world: Waters, atM: number, side: Side): Edge | undefined {
   const { route, coast } = world;
   const endM = coast ? farthestM.coast : farthestM.lake;
   const { x, z, dirX, dirZ } = route.pointAt(route.wrap(atM));
-  const levelAt = (roadM: number) => levelOver(world, x - dirZ * side * roadM, z + dirX * side * roadM);
+  const levelAt = (roadM: number) => deepWaterAt(world, x - dirZ * side * roadM, z + dirX * side * roadM, deepM);
   let roadM = nearestM;
   while (roadM < endM && levelAt(roadM) === undefined) roadM += strideM;
   if (roadM >= endM) return undefined;
   while (roadM - stepM >= nearestM && levelAt(roadM - stepM) !== undefined) roadM -= stepM;
   return { roadM, levelM: levelAt(roadM)! };
-}
-
-/** Of the water there; undefined on land. */
-function levelOver({ field, grid }: Waters, x: number, z: number): number | undefined {
-  const level = field.waterAt(x, z);
-  return level !== undefined && grid.heightAt(x, z) < level - deepM ? level : undefined;
 }
 
 /** A place so far before the water, and so far along it. */

@@ -17,7 +17,7 @@ export function isInSight(placer: SectionPlacer, atM: number, [x, z]: Place, tal
   const { route } = placer.world;
   const { alt, ...eye } = route.pointAt(route.wrap(atM - aheadM));
   const way = [{ ...eye, y: alt + eyeM }, { x, y: footY + tallM, z }] as const;
-  const treesAt = (atX: number, atZ: number) => placer.isAmongPlants(atX, atZ, treeM) ? Infinity : -Infinity;
+  const treesAt = (atX: number, atZ: number) => placer.ground.isAmongPlants(atX, atZ, treeM) ? Infinity : -Infinity;
   return seesOver(placer.groundAt, ...way, grassM, shares) && seesOver(treesAt, ...way, 0, shares);
 }
 

@@ -41,7 +41,7 @@ export function* searchSpots(placer: SectionPlacer, { wanted, tries, lateralM: [
   for (let left = tries * wanted, taken = 0; taken < wanted && left > 0; left--) {
     const atM = a + random() * (b - a);
     const side = sideBy(random());
-    const [x, z] = placer.side(atM, side * (nearest + random() * (farthest - nearest)));
+    const [x, z] = placer.ground.side(atM, side * (nearest + random() * (farthest - nearest)));
     if (isOwnGround(placer, x, z) && take({ atM, side, x, z })) taken++;
     yield;
   }

@@ -30,11 +30,11 @@ export const signpostSites = oncePer((world: SignpostWorld): readonly SignpostSi
 });
 
 function siteOf(world: SignpostWorld, { id, atM, side, kind }: Junction): SignpostSite[] {
-  const at = distancesAheadM.map((ahead) => atM - ahead).find((candidate) => isFree(world, candidate, side));
+  const at = distancesAheadM.map((ahead) => atM - ahead).find((candidate) => canStand(world, candidate, side));
   return at === undefined ? [] : [{ junction: id, at, side, kind, lapM: composeLap(world, [id]).route.length }];
 }
 
-function isFree({ route, bridges, forks }: SignpostWorld, at: number, side: Side): boolean {
+function canStand({ route, bridges, forks }: SignpostWorld, at: number, side: Side): boolean {
   return at >= 20 && !route.inTunnel(at)
     && !bridges.spansIn(at - 6, at + 6).some(([from, to]) => from - 6 < at && at < to + 6)
     && !forks.some((fork) => fork.side === side && fork.a - 8 < at && at < fork.b + 8);

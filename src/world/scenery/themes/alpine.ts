@@ -27,16 +27,16 @@ function* placeChalet(site: ThemeSite): Steps {
   if (site.usable(chalet).length === 0) return;
   const distances = yield* site.featurePlaces(chaletTries / 2);
   for (let k = 0; k < 2 * distances.length; k++) {
-    const [x, z] = placer.side(distances[Math.floor(k / 2)], (k % 2 === 0 ? 1 : -1) * chaletLateralsM[Math.floor(k / 4) % chaletLateralsM.length]);
+    const [x, z] = placer.ground.side(distances[Math.floor(k / 2)], (k % 2 === 0 ? 1 : -1) * chaletLateralsM[Math.floor(k / 4) % chaletLateralsM.length]);
     yield;
-    if (!placer.ok(x, z, 9, 24) || grid.slopeAt(x, z) > chaletSlope) continue;
-    const yaw = placer.faceRoad(x, z);
+    if (!placer.ground.isFree(x, z, 9, 24) || grid.slopeAt(x, z) > chaletSlope) continue;
+    const yaw = placer.ground.faceRoad(x, z);
     const front = { x, z, yaw };
     putWithBelongings(placer, front, [
       { name: benchOf(site), right: 3, ahead: 9.5, yaw, roomM: 0.8, roadM: 12, aboveM: -0.03 },
       { name: woodpileOf(site), right: -9.5, ahead: 0, yaw: yaw + Math.PI / 2, roomM: 1.2, roadM: 12 },
     ], () => standHouse(placer, sink, chalet, x, z, yaw));
-    placer.mark(x, z, 11);
+    placer.ground.mark(x, z, 11);
     sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, 4), placeBeside(front, 0.4, 7), placeBeside(front, 3, 10.2)], 1.1, sink.group.position));
     return;
   }
@@ -48,14 +48,14 @@ function* placeHayBarns(site: ThemeSite): Steps {
   const barns = site.usable("nb_heustadel", "nb_heustadel", "nb_huetten", "nb_unterstand");
   if (barns.length === 0) return;
   yield* site.search(southGroupDensities.stadel, [18, 108], ({ atM, x, z }) => {
-    if (!isFarFromVillages(placer, atM, 160) || !placer.ok(x, z, 4.5, 14) || grid.slopeAt(x, z) > barnSlope) return false;
+    if (!isFarFromVillages(placer, atM, 160) || !placer.ground.isFree(x, z, 4.5, 14) || grid.slopeAt(x, z) > barnSlope) return false;
     const name = site.pick(barns);
-    const yaw = placer.faceRoad(x, z) + 0.8 * (draw() - 0.5);
+    const yaw = placer.ground.faceRoad(x, z) + 0.8 * (draw() - 0.5);
     const scale = 0.9 + 0.2 * draw();
     const woodpile = draw() < 0.5 ? woodpileOf(site) : undefined;
     const right = Math.max(3.8, shelf.size(name)!.x * scale / 2 + 1.4);
     putWithBelongings(placer, { x, z, yaw }, [{ name: woodpile, right, ahead: 0, yaw, roomM: 1, roadM: 12 }], () => standHouse(placer, sink, name, x, z, yaw, scale));
-    placer.mark(x, z, 5);
+    placer.ground.mark(x, z, 5);
     return true;
   });
 }
@@ -65,7 +65,7 @@ function* placeTroughs(site: ThemeSite): Steps {
   const { placer } = site;
   const [name] = site.usable("nb_brunnentrog");
   if (!name) return;
-  yield* site.search(southGroupDensities.trog, [7.9, 10.9], ({ x, z }) => placer.ok(x, z, 1.4, 6.9) && layFlat(placer, name, x, z, placer.faceRoad(x, z), 1, -0.08));
+  yield* site.search(southGroupDensities.trog, [7.9, 10.9], ({ x, z }) => placer.ground.isFree(x, z, 1.4, 6.9) && layFlat(placer, name, x, z, placer.ground.faceRoad(x, z), 1, -0.08));
 }
 
 function* placeNeedles(site: ThemeSite): Steps {
@@ -73,12 +73,12 @@ function* placeNeedles(site: ThemeSite): Steps {
   const needles = site.usable("nb_felsnadel", "nb_felsspitzen");
   if (needles.length === 0) return;
   yield* site.search(southGroupDensities.nadel, [50, 220], ({ x, z }) => {
-    if (!placer.ok(x, z, 5, 40)) return false;
+    if (!placer.ground.isFree(x, z, 5, 40)) return false;
     const scale = 0.6 + 0.8 * draw();
     const name = site.pick(needles);
     const size = shelf.size(name)!;
     placer.put(name, x, z, 2 * Math.PI * draw(), scale, -0.6 * scale, placer.lowGround(x, z, Math.max(size.x, size.z) / 2 * scale));
-    placer.mark(x, z, 5 * scale);
+    placer.ground.mark(x, z, 5 * scale);
     return true;
   });
 }
@@ -89,7 +89,7 @@ function* placeScree(site: ThemeSite): Steps {
   const names = site.usable("nb_geroell");
   if (names.length === 0) return;
   yield* site.search(southGroupDensities.geroell, [8.7, 33.7], ({ x, z }) =>
-    placer.ok(x, z, 1.5, 7.7) && site.cluster([x, z], { names, count: isLow ? 1 : 2 + Math.floor(2 * draw()), radiusM: 3, roadM: 7.7, aboveM: -0.04 }) > 0);
+    placer.ground.isFree(x, z, 1.5, 7.7) && site.cluster([x, z], { names, count: isLow ? 1 : 2 + Math.floor(2 * draw()), radiusM: 3, roadM: 7.7, aboveM: -0.04 }) > 0);
 }
 
 /** A cross where the road is highest, and a bench for those who made it. */
@@ -99,13 +99,13 @@ function* placeSummitCross(site: ThemeSite): Steps {
   const summitM = summitDistance(route);
   if (!name || summitM < a || summitM >= b) return;
   for (const lateralM of summitLateralsM) {
-    const [left, right] = [placer.side(summitM, -lateralM), placer.side(summitM, lateralM)];
+    const [left, right] = [placer.ground.side(summitM, -lateralM), placer.ground.side(summitM, lateralM)];
     const [x, z] = grid.heightAt(...left) > grid.heightAt(...right) ? left : right;
     yield;
-    if (!placer.ok(x, z, 1.5, 9.7)) continue;
-    const yaw = placer.faceRoad(x, z);
+    if (!placer.ground.isFree(x, z, 1.5, 9.7)) continue;
+    const yaw = placer.ground.faceRoad(x, z);
     putWithBelongings(placer, { x, z, yaw }, [{ name: benchOf(site), right: 2.4, ahead: 0, yaw, roomM: 0.8, roadM: 7.7, aboveM: -0.03 }], () => placer.put(name, x, z, yaw, lateralM < behindRaceM ? 1 : 1.6, -0.2));
-    placer.mark(x, z, 2);
+    placer.ground.mark(x, z, 2);
     return;
   }
 }

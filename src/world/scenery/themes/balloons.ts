@@ -14,7 +14,7 @@ export function* placeBalloons(site: ThemeSite): Steps {
   if (names.length === 0 || middleM === undefined) return;
   for (let k = 0; k < (isLow ? 1 : 3); k++) {
     const atM = Math.min(b, Math.max(a, middleM + (k - 1) * apartM + 60 * (draw() - 0.5)));
-    const [x, z] = placer.side(atM, (k % 2 === 0 ? 1 : -1) * (60 + 90 * draw()));
+    const [x, z] = placer.ground.side(atM, (k % 2 === 0 ? 1 : -1) * (60 + 90 * draw()));
     const yaw = 2 * Math.PI * draw();
     placer.afloat.push({ name: names[k % names.length], x, y: placer.groundAt(x, z) + 30 + 22 * k + 12 * draw(), z, yaw, scale: 1, driftM, roll });
   }

@@ -73,7 +73,7 @@ export class Beach {
   along({ atM, side }: Shore, alongM: number): Shore | undefined { return this.shoreline.at(atM + alongM, side); }
 
   /** Whether there is sand, level and free, so far from the water. */
-  isFree(shore: Shore, backM: number, roomM = 1.5): boolean {
+  isOpenSand(shore: Shore, backM: number, roomM = 1.5): boolean {
     const { world: { grid }, groundAt } = this.site.placer;
     const [x, z] = beforeWater(shore, backM);
     const aboveM = groundAt(x, z) - shore.levelM;
@@ -100,7 +100,7 @@ export class Beach {
 
   #isEmpty([x, z]: Place, roomM: number): boolean {
     const { placer, placer: { world: { grid } } } = this.site;
-    return grid.dRoadAt(x, z) >= fromRoadM && !placer.isInEvent(x, z) && !placer.blocked(x, z, roomM);
+    return grid.dRoadAt(x, z) >= fromRoadM && !placer.ground.isInEvent(x, z) && !placer.ground.isTaken(x, z, roomM);
   }
 }
 

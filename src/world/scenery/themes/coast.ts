@@ -24,18 +24,18 @@ function* placeWreck(site: ThemeSite): Steps {
     yield;
     const shore = beach.shoreline.at(atM, coast!.side);
     const backM = 5 + 2 * (k % places.length % 3);
-    if (!shore || k < places.length && !beach.isInSight(shore, backM, keelM) || shore.roadM > visibleM || !beach.isFree(shore, backM, 7)) continue;
+    if (!shore || k < places.length && !beach.isInSight(shore, backM, keelM) || shore.roadM > visibleM || !beach.isOpenSand(shore, backM, 7)) continue;
     const [x, z] = beforeWater(shore, backM);
     const yaw = facingWater(shore) + quarter + 0.35;
     const ends = [-halfM, halfM].map((m) => [x + Math.sin(yaw) * m, z + Math.cos(yaw) * m] as const);
     const heights = ends.map((end) => groundAt(...end));
     if (Math.min(...heights) < shore.levelM + 0.1 || Math.abs(heights[0] - heights[1]) > 1.2) continue;
-    if (ends.some((end) => grid.dRoadAt(...end) < 10.6 || placer.blocked(...end, 3))) continue;
+    if (ends.some((end) => grid.dRoadAt(...end) < 10.6 || placer.ground.isTaken(...end, 3))) continue;
     placer.put(wreck, x, z, yaw, 1, -0.7);
-    placer.mark(x, z, halfM + 2);
+    placer.ground.mark(x, z, halfM + 2);
     yield* placeDune(site, beach, shore);
     // Nobody else comes here.
-    placer.mark(x, z, aloneM);
+    placer.ground.mark(x, z, aloneM);
     return;
   }
 }
@@ -62,7 +62,7 @@ function* placeBathingBeaches(site: ThemeSite): Steps {
         if (atM < a || atM >= b || taken.some((other) => Math.abs(other - atM) < bathersApartM)) continue;
         for (const side of [-1, 1] as const) {
           const shore = beach.shoreline.at(atM, side);
-          if (shore && shore.roadM < (best?.roadM ?? bathingRoadM) && beach.isInSight(shore) && beach.isFree(shore, backM)) best = shore;
+          if (shore && shore.roadM < (best?.roadM ?? bathingRoadM) && beach.isInSight(shore) && beach.isOpenSand(shore, backM)) best = shore;
         }
         yield;
       }
@@ -98,7 +98,7 @@ function furnishBathingBeach(site: ThemeSite, beach: Beach, middle: Shore, backM
     ...things.flat(), { name: pavilion, shore: beach.along(middle, (count + 1) / 2 * umbrellaM), backM: backM + 3, dryM: 0.3, aboveM: -0.08 },
     ...draw() < 0.7 ? [{ name: castle, shore: beach.along(middle, (Math.floor(count * draw()) - count / 2) * umbrellaM), backM: backM - 3.5, turn: 2 * Math.PI * draw(), scale: 0.8 + 0.4 * draw() }] : [],
   );
-  site.placer.mark(...beforeWater(middle, backM), umbrellaM * count / 2);
+  site.placer.ground.mark(...beforeWater(middle, backM), umbrellaM * count / 2);
 }
 
 /** Where fishers have their hut, with boats on the sand before it and their gear around it. Others leave a canoe somewhere along the shore. */
@@ -123,17 +123,17 @@ function* placeFishersBeach(site: ThemeSite): Steps {
   const nearPier = pier && beach.shoreline.at(pier.at + 22, pier.lat < 0 ? -1 : 1);
   const home = hut && (yield* beach.gather(nearPier ? 1 : site.wanted(southGroupDensities.huette), 30, (shore) => {
     const backM = 9 + 5 * draw();
-    if (!beach.isFree(shore, backM, 4) || !nearPier && !beach.isInSight(shore, backM, 1.5)) return false;
+    if (!beach.isOpenSand(shore, backM, 4) || !nearPier && !beach.isInSight(shore, backM, 1.5)) return false;
     const [x, z] = beforeWater(shore, backM);
     beach.put(
       ...stores.map((name, k): OnSand => ({ name, shore: beach.along(shore, 2.8 + 1.1 * k), backM: backM - 0.8 + draw(), turn: 6 * draw(), aboveM: -0.03 })),
       ...boat(shore, -3), ...boat(shore, 5),
     );
     placer.put(hut, x, z, facingWater(shore), 1, -0.1, placer.lowGround(x, z, 2.5));
-    placer.mark(x, z, 4);
+    placer.ground.mark(x, z, 4);
     return true;
   }, nearPier));
-  if (!home) yield* beach.gather(site.wanted(southGroupDensities.boot), 9, (shore) => beach.isFree(shore, 4.5) && beach.put(...boat(shore, 0)) > 0);
+  if (!home) yield* beach.gather(site.wanted(southGroupDensities.boot), 9, (shore) => beach.isOpenSand(shore, 4.5) && beach.put(...boat(shore, 0)) > 0);
 }
 
 /** Dunes where nobody bathes. */
@@ -148,13 +148,13 @@ function* placeDune(site: ThemeSite, beach: Beach, near?: Shore): Steps {
   const grass = site.usable("nb_duenengras_a", "nb_duenengras_b");
   const middle = yield* beach.gather(site.wanted(southGroupDensities.duene), 35, (shore) => {
     const backM = 7 + 12 * draw();
-    return beach.isFree(shore, backM) && (near !== undefined || beach.isInSight(shore, backM, 0.9)) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
+    return beach.isOpenSand(shore, backM) && (near !== undefined || beach.isInSight(shore, backM, 0.9)) && site.cluster(beforeWater(shore, backM), { names: grass, count: (isLow ? 3 : 6) + Math.floor(6 * draw()), radiusM: 4, roadM: 7.6 }) > 0;
   }, near);
   const flotsam = site.usable("nb_treibholz_a", "nb_treibholz_a", "nb_treibholz_b", "nb_treibholz_b", "nb_aeste", "nb_kiste", "nb_fass");
   if (flotsam.length === 0) return;
   yield* beach.gather(site.wanted(southGroupDensities.strandgut), 30, (shore) => {
     const backM = 3 + 5 * draw();
-    if (!beach.isFree(shore, backM)) return false;
+    if (!beach.isOpenSand(shore, backM)) return false;
     const count = 1 + Math.floor(3 * draw());
     const apartM = 2.8 + 1.2 * draw();
     return beach.put(...Array.from({ length: count }, (_, k): OnSand => (
@@ -172,8 +172,8 @@ function* placeAnchors(site: ThemeSite): Steps {
     const [key, salt] = [Math.round(1000 * at), 7 * seed + 4242];
     const atM = forwardDistance(0, at * route.length + (hash3(key, 3, salt) - 0.5) * 80, route.length);
     if (atM < a || atM >= b || hash3(key, 4, salt) > 0.6) continue;
-    const place = [8.7, -8.7].map((lateralM) => placer.side(atM, lateralM)).find(([x, z]) => placer.ok(x, z, 1, 7.7));
-    if (place) placer.put(anchor, ...place, placer.faceRoad(...place) + quarter, 1, -0.1);
+    const place = [8.7, -8.7].map((lateralM) => placer.ground.side(atM, lateralM)).find(([x, z]) => placer.ground.isFree(x, z, 1, 7.7));
+    if (place) placer.put(anchor, ...place, placer.ground.faceRoad(...place) + quarter, 1, -0.1);
     yield;
   }
 }
@@ -187,10 +187,10 @@ function* placeFormations(site: ThemeSite): Steps {
   const { placer, draw } = site;
   if (site.usable(formation).length === 0) return;
   yield* site.search(formationShare * southGroupDensities.formation, [60, 210], ({ x, z }) => {
-    if (!placer.ok(x, z, 7, 50)) return false;
+    if (!placer.ground.isFree(x, z, 7, 50)) return false;
     const scale = 0.6 + 0.6 * draw();
     placer.put(formation, x, z, 2 * Math.PI * draw(), scale, -1.2 * scale, placer.lowGround(x, z, 5 * scale));
-    placer.mark(x, z, 7 * scale);
+    placer.ground.mark(x, z, 7 * scale);
     return true;
   });
 }

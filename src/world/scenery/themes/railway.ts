@@ -24,8 +24,8 @@ export function* placeRailway(site: ThemeSite): Steps {
   const distances = yield* site.featurePlaces(tries / 8);
   for (let k = 0; k < 8 * distances.length; k++) {
     const atM = distances[Math.floor(k / 8)];
-    const yaw = placer.roadYaw(atM);
-    const [x, z] = placer.side(atM, (k % 2 === 0 ? 1 : -1) * lateralsM[Math.floor(k / 2) % lateralsM.length]);
+    const yaw = placer.ground.roadYaw(atM);
+    const [x, z] = placer.ground.side(atM, (k % 2 === 0 ? 1 : -1) * lateralsM[Math.floor(k / 2) % lateralsM.length]);
     yield;
     const baseY = levelGround(site, Array.from({ length: 9 }, (_, i) => across.map((right) => placeBeside({ x, z, yaw }, right, (i - 4) * partM / 4))).flat());
     if (baseY === undefined) continue;
@@ -40,7 +40,7 @@ export function* placeRailway(site: ThemeSite): Steps {
       placer.put(car, ...placeBeside(middle, 0, frontM - lengthM / 2), yaw, 1, highM - onRailsM, baseY);
       frontM -= lengthM + couplingM;
     }
-    placer.mark(x, z, partM + 3);
+    placer.ground.mark(x, z, partM + 3);
     return;
   }
 }
@@ -49,16 +49,16 @@ export function* placeRailway(site: ThemeSite): Steps {
 function buryEnd({ placer }: ThemeSite, middle: { x: number; z: number; yaw: number; baseY: number }, fromM: number, direction: 1 | -1): void {
   const { x: partM, y: highM } = placer.shelf.size(track)!;
   const places = [0.25, 0.5, 0.75, 1].map((part) => placeBeside(middle, 0, fromM + direction * part * partM));
-  if (!places.every((place) => placer.ok(...place, 2, 15.7))) return;
+  if (!places.every((place) => placer.ground.isFree(...place, 2, 15.7))) return;
   const [, place, , end] = places;
   const fallM = middle.baseY + highM + buriedM - placer.groundAt(...end);
   placer.put(track, ...place, middle.yaw - quarter, 1, 0, middle.baseY - fallM / 2, { rise: -direction * fallM / partM });
-  placer.mark(...place, partM / 2);
+  placer.ground.mark(...place, partM / 2);
 }
 
 /** The height of an embankment's foot. Undefined where something is in its way, or the land isn't level. */
 function levelGround({ placer }: ThemeSite, places: readonly Place[]): number | undefined {
-  if (!places.every((place) => placer.ok(...place, 2, 15.7))) return undefined;
+  if (!places.every((place) => placer.ground.isFree(...place, 2, 15.7))) return undefined;
   const heights = places.map((place) => placer.groundAt(...place));
   const lowest = Math.min(...heights) - 0.05;
   return Math.max(...heights) - lowest <= levelM ? lowest : undefined;

@@ -69,7 +69,7 @@ export class ThemeSite {
     return Array.from({ length: count }, (_, k) => Math.min(b - 1, Math.max(a, middleM + (k % 2 === 0 ? 1 : -1) * featureStepM * Math.ceil(k / 2))));
   }
 
-  /** Small things around a place, each turned as it fell. Gives how many found room. They stand closer together than `ok` lets others. */
+  /** Small things around a place, each turned as it fell. Gives how many found room. They stand closer together than `isFree` lets others. */
   cluster([x, z]: Place, { names, count, radiusM, roadM, aboveM = -0.05 }: Cluster): number {
     const { placer, draw } = this;
     const found: { name: string; x: number; z: number; scale: number; footM: number; isLow: boolean }[] = [];
@@ -80,7 +80,7 @@ export class ThemeSite {
       const scale = 0.85 + 0.3 * draw();
       const size = placer.shelf.size(name);
       const footM = size ? Math.max(size.x, size.z) / 2 * scale : lowM;
-      if (!placer.ok(atX, atZ, lowM, roadM + footM) || placer.road.has(atX, atZ, 1.3 * footM, 1.3 * footM) || placer.road.has(atX, atZ, footM, footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
+      if (!placer.ground.isFree(atX, atZ, lowM, roadM + footM) || placer.ground.road.has(atX, atZ, 1.3 * footM, 1.3 * footM) || placer.ground.road.has(atX, atZ, footM, footM) || found.some((other) => Math.hypot(other.x - atX, other.z - atZ) < other.footM + footM)) continue;
       found.push({ name, x: atX, z: atZ, scale, footM, isLow: (size?.y ?? 0) * scale < lowM });
     }
     for (const thing of found) placer.put(thing.name, thing.x, thing.z, 2 * Math.PI * draw(), thing.scale, aboveM, thing.isLow ? placer.lowGround(thing.x, thing.z, thing.footM) : undefined);

@@ -1,3 +1,4 @@
+import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
@@ -16,13 +17,8 @@ export interface VillageHomes {
 
 /** To the eaves. */
 const tallM = 5;
-const known = new WeakMap<WorldLayout, VillageHomes[]>();
-
-export function villageHomes(world: WorldLayout, village: number): VillageHomes {
-  let villages = known.get(world);
-  if (!villages) known.set(world, villages = []);
-  return villages[village] ??= homesOf(world, village);
-}
+const knownHomes = oncePer<WorldLayout, VillageHomes[]>(() => []);
+export const villageHomes = (world: WorldLayout, village: number): VillageHomes => knownHomes(world)[village] ??= homesOf(world, village);
 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);

@@ -20,9 +20,9 @@ export function* placeFishingBoats(placer: SectionPlacer): Steps {
   const wanted = Math.floor(boatsPerKm * km + hash3(i, 5, seed));
   for (let left = tries, placed = 0; placed < wanted && left > 0; left--) {
     if (left % triesPerPause === 0) yield;
-    const [x, z] = placer.side(a + streamB() * (b - a), sideBy(streamB()) * (45 + 220 * streamB()));
+    const [x, z] = placer.ground.side(a + streamB() * (b - a), sideBy(streamB()) * (45 + 220 * streamB()));
     const level = deepWaterAt(placer.world, x, z, 1.6, 5);
-    if (level === undefined || placer.blocked(x, z, 4) || placer.afloat.some((boat) => Math.hypot(boat.x - x, boat.z - z) < apartM)) continue;
+    if (level === undefined || placer.ground.isTaken(x, z, 4) || placer.afloat.some((boat) => Math.hypot(boat.x - x, boat.z - z) < apartM)) continue;
     placer.float(name, x, z, 2 * Math.PI * streamB(), level, driftM, 0.9 + 0.3 * streamB());
     placed++;
   }

@@ -95,7 +95,7 @@ function* searchWater(site: WaterSite, shoreline: Shoreline | undefined, { perKm
   if (!shoreline) return yield* searchSpots(placer, { wanted: wantedCount(perKm, km, random(), isLow), tries, lateralM, random }, ({ x, z }) => tryAt(x, z));
   yield* searchShore(site, shoreline, { perKm, tries, withinM: farthest, looks }, ({ atM, side, roadM }) => {
     const from = Math.max(nearest, roadM);
-    return tryAt(...placer.side(atM, side * (from + random() * (farthest - from))));
+    return tryAt(...placer.ground.side(atM, side * (from + random() * (farthest - from))));
   });
 }
 

@@ -13,7 +13,7 @@ export class WaterSite {
   }
 
   hasRoom(x: number, z: number, r: number): boolean {
-    return !this.placer.blocked(x, z, r) && this.#taken.every(([otherX, otherZ]) => Math.hypot(otherX - x, otherZ - z) >= apartM);
+    return !this.placer.ground.isTaken(x, z, r) && this.#taken.every(([otherX, otherZ]) => Math.hypot(otherX - x, otherZ - z) >= apartM);
   }
 
   take(x: number, z: number): void { this.#taken.push([x, z]); }

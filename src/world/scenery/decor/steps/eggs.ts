@@ -8,7 +8,7 @@ import type { EggSink } from "../eggSink";
 /** Keeps the places of the route's surprises free, also those that reach over from the next section. */
 export function* reserveEggs(placer: SectionPlacer): Steps {
   for (const { kind, x, z } of yield* placeEggs(placer.world, (name) => placer.shelf.has(name))) {
-    placer.reserve({ x, z, r: eggRadiusM(kind) });
+    placer.ground.reserve({ x, z, r: eggRadiusM(kind) });
   }
 }
 

@@ -62,8 +62,8 @@ function findPlot(placer: SectionPlacer, village: number, barn: string): HousePl
   for (let left = tries; left > 0; left--) {
     const atM = from + streamA() * (to - from);
     const side = streamA() < 0.5 ? -1 : 1;
-    const [x, z] = placer.side(atM, side * (34 + 30 * streamA()));
-    if (placer.ok(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM) && !hidesSight(placer, x, z)) return { x, z, yaw: placer.roadYaw(atM) + side * Math.PI / 2, w, d };
+    const [x, z] = placer.ground.side(atM, side * (34 + 30 * streamA()));
+    if (placer.ground.isFree(x, z, Math.max(9, Math.hypot(w, d) / 2), barnRoadM) && !hidesSight(placer, x, z)) return { x, z, yaw: placer.ground.roadYaw(atM) + side * Math.PI / 2, w, d };
   }
   return undefined;
 }
@@ -73,12 +73,12 @@ function placeSilo(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec): 
   if (!size) return;
   const [x, z] = placeBeside(barn, Math.max(besideBarnM, (barn.w + size.x) / 2 + 1), 0);
   const yaw = 6 * placer.streamA();
-  if (placer.ok(x, z, 2.5, roadM)) placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, size.x / 2));
+  if (placer.ground.isFree(x, z, 2.5, roadM)) placer.put(name, x, z, yaw, 1, -0.2, placer.lowGround(x, z, size.x / 2));
 }
 
 function placeExtra(placer: SectionPlacer, barn: HousePlot, { name }: PropSpec, alongM: number): void {
   const [x, z] = placeBeside(barn, alongM, beforeBarnM);
-  if (!placer.ok(x, z, 1.5, roadM)) return;
+  if (!placer.ground.isFree(x, z, 1.5, roadM)) return;
   if (name !== propModels.pumpkin.name) {
     placer.put(name, x, z, barn.yaw + Math.PI, 1, -0.1, placer.lowGround(x, z, 1.5));
     return;
@@ -99,7 +99,7 @@ function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined 
     const place = placeBeside(barn, 0, aheadM);
     const awayM = placer.world.grid.dRoadAt(...place);
     if (awayM < vergeM) return drive;
-    if (placer.blocked(...place, 1) || placer.road.has(...place, 1, driveHalfM)) return undefined;
+    if (placer.ground.isTaken(...place, 1) || placer.ground.road.has(...place, 1, driveHalfM)) return undefined;
     drive.push(place);
   }
   return undefined;
@@ -109,5 +109,5 @@ function driveFrom(placer: SectionPlacer, barn: HousePlot): Place[] | undefined 
 function takeGround(placer: SectionPlacer, barn: HousePlot): void {
   const r = Math.min(barn.w, barn.d) / 2 - 1;
   const restM = Math.max(barn.w, barn.d) / 2 - 1 - r;
-  for (const m of [-restM, 0, restM]) placer.mark(...(barn.d > barn.w ? placeBeside(barn, 0, m) : placeBeside(barn, m, 0)), r);
+  for (const m of [-restM, 0, restM]) placer.ground.mark(...(barn.d > barn.w ? placeBeside(barn, 0, m) : placeBeside(barn, m, 0)), r);
 }

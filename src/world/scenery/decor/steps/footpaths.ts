@@ -28,8 +28,8 @@ export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<Eg
         path = [];
       };
       for (let atM = centreM - reachM; atM <= centreM + reachM; atM += everyM) {
-        const place = placer.side(atM, side * besideM);
-        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(...place) && isDryAndLevel(world, ...place, { aboveWaterM: 0 }, groundAt);
+        const place = placer.ground.side(atM, side * besideM);
+        const isOpen = (route.loop || (atM > 0 && atM < route.length)) && hasRoadside(world, route.wrap(atM)) && !placer.ground.isInEvent(...place) && isDryAndLevel(world, ...place, { aboveWaterM: 0 }, groundAt);
         if (isOpen) path.push(place);
         else lay();
       }

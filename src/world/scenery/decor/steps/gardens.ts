@@ -96,7 +96,7 @@ function wayToDoor(plot: HousePlot, { alongM, aheadM }: FrontDoor, [x, z]: Place
 
 const yardOf = (plot: HousePlot): Place[] => [placeBeside(plot, 0, plot.d / 2 - 1.2), placeBeside(plot, 0, plot.d / 2 + 6)];
 
-function isOpen({ world, road, groundAt }: SectionPlacer, place: Place, others: readonly HousePlot[]): boolean {
+function isOpen({ world, ground: { road }, groundAt }: SectionPlacer, place: Place, others: readonly HousePlot[]): boolean {
   const [x, z] = place;
   return world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 1, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt) && !others.some((other) => isOnPlot(other, place, 0.8));
 }

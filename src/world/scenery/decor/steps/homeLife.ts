@@ -37,8 +37,8 @@ export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
       const place = routePlace(world, x, z);
       if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
       const { build, turned } = own[(i + village) % own.length];
-      addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.faceRoad(x, z) + turned));
-      placer.mark(x, z, r);
+      addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.ground.faceRoad(x, z) + turned));
+      placer.ground.mark(x, z, r);
       yield;
     }
   }

@@ -11,8 +11,8 @@ export function* placeKmStones(placer: SectionPlacer): Steps {
   const stone = placementGroups(theme.id).get("kmstone")?.find(({ name }) => shelf.has(name));
   if (!stone || !hasKmStoneModel(shelf.models)) return;
   for (let atM = Math.max(1, Math.ceil(a / 1000)) * 1000; atM < b; atM += 1000) {
-    const [x, z] = placer.side(atM, besideRoadM);
-    if (placer.isRoadsideFree(atM, x, z, 0.3)) placer.put(stone.name, x, z, placer.faceRoad(x, z));
+    const [x, z] = placer.ground.side(atM, besideRoadM);
+    if (placer.isRoadsideFree(atM, x, z, 0.3)) placer.put(stone.name, x, z, placer.ground.faceRoad(x, z));
     yield;
   }
 }

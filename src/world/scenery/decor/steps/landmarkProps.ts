@@ -137,7 +137,7 @@ function placeRockArch(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void 
   const lintel = kit.size(prop.rockLintel.name);
   if (!tall || !lintel) return;
   const spansRoad = Math.abs(spot.lat) < spansRoadM;
-  const feet = [-1, 1].map((side) => spansRoad ? placer.side(spot.at, side * 10.1) : placeBeside(spot, 8 * side, 0));
+  const feet = [-1, 1].map((side) => spansRoad ? placer.ground.side(spot.at, side * 10.1) : placeBeside(spot, 8 * side, 0));
   const bases = feet.map(([x, z]) => placer.lowGround(x, z, 3));
   feet.forEach(([x, z], i) => placer.put(prop.rockTall.name, x, z, spot.yaw + i * Math.PI, 0.95, -1, bases[i]));
   const [[x, z], [toX, toZ]] = feet;
@@ -162,13 +162,13 @@ function placePier(spot: LandmarkSpot, { placer, kit }: LandmarkSite): void {
   let lateralM = 4;
   const levelAt = ([x, z]: Place) => field.waterAt(x, z);
   const isWater = (place: Place) => placer.groundAt(...place) < (levelAt(place) ?? -Infinity) - deepM;
-  while (lateralM < shoreM && !isWater(placer.side(spot.at, side * lateralM))) lateralM += 3;
+  while (lateralM < shoreM && !isWater(placer.ground.side(spot.at, side * lateralM))) lateralM += 3;
   if (lateralM >= shoreM) return;
-  const level = levelAt(placer.side(spot.at, side * lateralM))!;
-  const [x, z] = placer.side(spot.at, side * (lateralM - 2 + size.z / 2 - 3));
+  const level = levelAt(placer.ground.side(spot.at, side * lateralM))!;
+  const [x, z] = placer.ground.side(spot.at, side * (lateralM - 2 + size.z / 2 - 3));
   const yaw = Math.atan2(outX, outZ);
   placer.put(prop.pier.name, x, z, yaw, 1, 1.1 - size.y, level);
-  for (let m = -size.z / 2; m <= size.z / 2; m += pierRoomM) placer.mark(x + outX * m, z + outZ * m, pierRoomM);
+  for (let m = -size.z / 2; m <= size.z / 2; m += pierRoomM) placer.ground.mark(x + outX * m, z + outZ * m, pierRoomM);
   for (const end of [-1, 1]) {
     const outM = size.z / 2 - 4;
     const boat: Place = [x + outX * outM + 6 * end * outZ, z + outZ * outM - 6 * end * outX];

@@ -54,11 +54,11 @@ export function* placeNeighbours(placer: SectionPlacer): Steps {
 }
 
 function standAtGate(placer: SectionPlacer, { atM, side }: Lane, scene: readonly Neighbour[]): boolean {
-  const people = scene.map((neighbour) => ({ ...neighbour, place: placer.side(atM + neighbour.alongM, side * gateM) }));
+  const people = scene.map((neighbour) => ({ ...neighbour, place: placer.ground.side(atM + neighbour.alongM, side * gateM) }));
   const benches = placer.placed.filter(({ name }) => isBench.test(name));
   if (!people.every(({ place: [x, z] }) => placer.isRoadsideFree(atM, x, z, elbowM) && benches.every((bench) => Math.hypot(bench.x - x, bench.z - z) > fromBenchM))) return false;
   for (const [i, { turn, place, ...who }] of people.entries()) {
-    standThere(placer, who, place, placer.faceRoad(...place) - side * turn, placer.world.def.seed * 31 + Math.round(atM) * 7 + i);
+    standThere(placer, who, place, placer.ground.faceRoad(...place) - side * turn, placer.world.def.seed * 31 + Math.round(atM) * 7 + i);
   }
   return true;
 }

@@ -68,14 +68,14 @@ function* placeBarriers(placer: SectionPlacer, { decal, group }: Sink, { lo, hi,
   const behind = [-1, 1].map((side) => ({ side, runs: [] as { toM: number; path: Place[] }[] }));
   for (const atM of [...beforeM.reverse(), ...aheadM].map((fromLineM) => line + fromLineM)) {
     for (const { side, runs } of behind) {
-      const place = placer.ownSide(atM, side * barrierLateralM);
-      if (!place || !placer.okEvent(...place, 0.3, behindPostsM)) continue;
-      putFence(placer, name, ...place, placer.roadYaw(atM) + side * Math.PI / 2, lengthM, -0.03);
+      const place = placer.ground.ownSide(atM, side * barrierLateralM);
+      if (!place || !placer.ground.isFreeAtRace(...place, 0.3, behindPostsM)) continue;
+      putFence(placer, name, ...place, placer.ground.roadYaw(atM) + side * Math.PI / 2, lengthM, -0.03);
       const last = runs.at(-1);
       const run = last && atM - last.toM < mostGapM ? last : { toM: atM, path: [] };
       if (run !== last) runs.push(run);
       run.toM = atM;
-      run.path.push(placer.side(atM, side * crowdLateralM));
+      run.path.push(placer.ground.side(atM, side * crowdLateralM));
       yield;
     }
   }
@@ -88,8 +88,8 @@ function* placeBarriers(placer: SectionPlacer, { decal, group }: Sink, { lo, hi,
 function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Circle[]): Steps {
   for (const atM of kind === "finish" || kind === "start" ? [-14, -6, 6, 14] : [-10, 4]) {
     for (const side of [-1, 1]) {
-      const place = placer.ownSide(line + atM, side * flagLateralM);
-      if (!place || !placer.okEvent(...place, 0.3, 6.3) || !placer.put("pr_flag_feather", ...place, placer.roadYaw(line + atM))) continue;
+      const place = placer.ground.ownSide(line + atM, side * flagLateralM);
+      if (!place || !placer.ground.isFreeAtRace(...place, 0.3, 6.3) || !placer.put("pr_flag_feather", ...place, placer.ground.roadYaw(line + atM))) continue;
       taken.push({ x: place[0], z: place[1], r: flagRoomM });
       yield;
     }
@@ -100,18 +100,18 @@ function* placeFlags(placer: SectionPlacer, { kind, line }: EventSpot, taken: Ci
 function placeTents(placer: SectionPlacer, { line }: EventSpot, taken: Circle[], stand: StandPlace | undefined): void {
   for (const [atM, side] of tents) {
     const own = stand && stand.lateralM * side > 0 ? stand : undefined;
-    const place = placer.ownSide(line + atM, side * (own && atM < own.atM ? Math.abs(own.lateralM) + behindStandM : tentLateralM));
-    if (!place || own && Math.abs(own.atM - atM) < besideStandM || !placer.okEvent(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.faceRoad(...place))) continue;
+    const place = placer.ground.ownSide(line + atM, side * (own && atM < own.atM ? Math.abs(own.lateralM) + behindStandM : tentLateralM));
+    if (!place || own && Math.abs(own.atM - atM) < besideStandM || !placer.ground.isFreeAtRace(...place, 2, 8.3) || !placer.put("pr_tent_canopy", ...place, placer.ground.faceRoad(...place))) continue;
     taken.push(roomOf(placer, "pr_tent_canopy", place));
   }
 }
 
 function* placeGrandstand(placer: SectionPlacer, sink: Sink, { line }: EventSpot, taken: Circle[]): Steps<StandPlace | undefined> {
   for (const { atM, lateralM } of standPlaces) {
-    const place = placer.ownSide(line + atM, lateralM);
+    const place = placer.ground.ownSide(line + atM, lateralM);
     if (!place) continue;
-    if (placer.okEvent(...place, 6, Math.abs(lateralM) - 3) && !taken.some(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) < r + 5)) {
-      const yaw = placer.faceRoad(...place);
+    if (placer.ground.isFreeAtRace(...place, 6, Math.abs(lateralM) - 3) && !taken.some(({ x, z, r }) => Math.hypot(x - place[0], z - place[1]) < r + 5)) {
+      const yaw = placer.ground.faceRoad(...place);
       if (!standHouse(placer, sink, "pr_grandstand", ...place, yaw)) return undefined;
       taken.push(roomOf(placer, "pr_grandstand", place));
       fillGrandstand(placer, placer.placed.at(-1)!, Math.round(line + atM));

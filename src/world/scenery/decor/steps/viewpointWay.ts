@@ -19,10 +19,10 @@ export function* placeViewpointWay(placer: SectionPlacer, { decal, group }: Pick
   const { world, world: { def }, section: { a, b } } = placer;
   for (const { kind, at, lat, x, z, yaw } of routeLandmarks(def.id, world)) {
     if (kind !== "aussichtspunkt" || at < a || at >= b) continue;
-    const start = placer.side(at - bendM, Math.sign(lat) * edgeM);
+    const start = placer.ground.side(at - bendM, Math.sign(lat) * edgeM);
     const [endX, endZ] = [x + Math.sin(yaw) * frontM, z + Math.cos(yaw) * frontM];
     // Square to the road at first, and straight up to its front at last.
-    const turn = placer.side(at, Math.sign(lat) * (edgeM + 0.45 * (Math.abs(lat) - edgeM)));
+    const turn = placer.ground.side(at, Math.sign(lat) * (edgeM + 0.45 * (Math.abs(lat) - edgeM)));
     const path = Array.from({ length: pieces + 1 }, (_, k): Place => {
       const t = k / pieces;
       const [p, q, r] = [(1 - t) ** 2, 2 * t * (1 - t), t ** 2];

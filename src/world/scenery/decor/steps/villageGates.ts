@@ -36,7 +36,7 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps 
   const { world, world: { def, route }, section } = placer;
   const villages = def.villages.flatMap((_, village) => world.sections.some((other) => Math.abs(other.i - section.i) < 2 && other.villages.includes(village)) ? [village] : []);
   const drives = villages.flatMap((village) => villageHomes(world, village).lanes);
-  for (const opening of wallOpenings(placer.road.things)) {
+  for (const opening of wallOpenings(placer.ground.road.things)) {
     const { from, to, side, lat } = opening;
     const middleM = (from + to) / 2;
     if (middleM < section.a || middleM >= section.b || !isOpenRoadside(world, middleM, side)) continue;
@@ -45,8 +45,8 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps 
       const isFirstOpen = hash3(Math.round(middleM), side, 33) < 0.5;
       for (const [hingeM, way] of [[from, 1], [to, -1]] as const) {
         const openRad = way > 0 === isFirstOpen ? wideOpenRad : ajarRad;
-        const [hingeX, hingeZ] = placer.side(hingeM, lat);
-        const [x, z] = placer.side(hingeM + way * Math.cos(openRad) * leafM / 2, lat + side * Math.sin(openRad) * leafM / 2);
+        const [hingeX, hingeZ] = placer.ground.side(hingeM, lat);
+        const [x, z] = placer.ground.side(hingeM + way * Math.cos(openRad) * leafM / 2, lat + side * Math.sin(openRad) * leafM / 2);
         if (placer.isRoadsideFree(hingeM, x, z, 0.1, isLampPost)) addStill({ sink }, gateLeaf(), localFrame(x, placer.groundAt(x, z), z, Math.atan2(x - hingeX, z - hingeZ)));
       }
     } else {
@@ -77,10 +77,10 @@ function closeGap(placer: SectionPlacer, { from, to, lat }: Opening, name: strin
   if (!name || !span) return;
   const pieces = Math.max(1, Math.round((to - from) / span.len));
   const lengthM = (to - from) / pieces;
-  const places = Array.from({ length: pieces }, (_, k) => from + (k + 0.5) * lengthM).map((atM) => ({ atM, place: placer.side(atM, lat) }));
-  const isFree = ({ atM, place }: { atM: number; place: Place }) => placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isLampPost);
-  if (!places.every(isFree)) return;
-  for (const { atM, place } of places) putFence(placer, name, ...place, placer.roadYaw(atM) + Math.PI / 2, lengthM);
+  const places = Array.from({ length: pieces }, (_, k) => from + (k + 0.5) * lengthM).map((atM) => ({ atM, place: placer.ground.side(atM, lat) }));
+  const hasRoom = ({ atM, place }: { atM: number; place: Place }) => placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isLampPost);
+  if (!places.every(hasRoom)) return;
+  for (const { atM, place } of places) putFence(placer, name, ...place, placer.ground.roadYaw(atM) + Math.PI / 2, lengthM);
 }
 
 function gateLeaf(): BufferGeometry[] {

@@ -30,13 +30,13 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const atM = centreM - reachM + k * everyM;
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
-      const roadYaw = placer.roadYaw(atM);
+      const roadYaw = placer.ground.roadYaw(atM);
       const lateralM = beforeWalls(lampM, depthM);
-      const [x, z] = placer.side(atM, side * lateralM);
+      const [x, z] = placer.ground.side(atM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
-      if (lamp && placer.isRoadsideFree(atM, ...placer.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
+      if (lamp && placer.isRoadsideFree(atM, ...placer.ground.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
       if (!bench || k % 3 !== 1) continue;
-      const [benchX, benchZ] = placer.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
+      const [benchX, benchZ] = placer.ground.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
       if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
     }
   }

@@ -55,9 +55,9 @@ function* placeCivic(placer: SectionPlacer, sink: Sink, village: number, name: s
   const place = (yield* findRoom(placer, village, size, site)) ?? (site.kind === "townhall" ? yield* findGap(placer, village, size, site) : undefined);
   if (!place) return;
   const [x, z] = place;
-  const yaw = placer.faceRoad(x, z);
+  const yaw = placer.ground.faceRoad(x, z);
   if (!standHouse(placer, sink, name, x, z, yaw)) return;
-  placer.mark(x, z, Math.max(size.x, size.z) / 2 + 2);
+  placer.ground.mark(x, z, Math.max(size.x, size.z) / 2 + 2);
   const front = { x, z, yaw, w: size.x, d: size.z };
   if (placer.world.theme.fields) sink.decal.unshift(yield* lawn(placer, front, sink.group.position));
   sink.decal.push(troddenEarth(placer, [placeBeside(front, 0, size.z / 2 - 1), placeBeside(front, 0, size.z / 2 + 4)], 0.45 * size.x, sink.group.position));
@@ -69,23 +69,23 @@ function* findRoom(placer: SectionPlacer, village: number, size: ModelSize, { si
     yield;
     const atM = centreM + (hash3(village, attempt, salt) - 0.5) * 2 * spreadM;
     const lateralM = shoulderM + extraM + size.z / 2 + 6 * hash3(village, attempt, salt + 1);
-    const place = placer.side(atM, (attempt % 3 === 2 ? -side : side) * lateralM);
-    if (placer.ok(...place, Math.max(size.x, size.z) / 2, shoulderM + extraM)) return place;
+    const place = placer.ground.side(atM, (attempt % 3 === 2 ? -side : side) * lateralM);
+    if (placer.ground.isFree(...place, Math.max(size.x, size.z) / 2, shoulderM + extraM)) return place;
   }
   return undefined;
 }
 
-/** The neighbours leave a gap for it, but a narrower one than `ok` can tell from taken ground. */
+/** The neighbours leave a gap for it, but a narrower one than `isFree` can tell from taken ground. */
 function* findGap(placer: SectionPlacer, village: number, size: ModelSize, { side, centreM, extraM }: CivicSite): Steps<Place | undefined> {
   const lanes = villageHomes(placer.world, village).lanes.flatMap(({ path }) => alongPath(path, 1));
   for (const alongM of gapM.along) {
     for (const furtherM of gapM.further) {
       yield;
-      const [x, z] = placer.side(centreM + alongM, side * (shoulderM + extraM + size.z / 2 + furtherM));
-      const ground = footprintOf({ x, z, yaw: placer.faceRoad(x, z), scale: 1 }, size);
-      const isFree = placer.okEvent(x, z, Math.max(size.x, size.z) / 2, shoulderM + extraM) && !placer.isInEvent(x, z) && plotAt(placer, x, z)?.kind !== "vines"
+      const [x, z] = placer.ground.side(centreM + alongM, side * (shoulderM + extraM + size.z / 2 + furtherM));
+      const ground = footprintOf({ x, z, yaw: placer.ground.faceRoad(x, z), scale: 1 }, size);
+      const hasRoom = placer.ground.isFreeAtRace(x, z, Math.max(size.x, size.z) / 2, shoulderM + extraM) && !placer.ground.isInEvent(x, z) && plotAt(placer, x, z)?.kind !== "vines"
         && !isInThings(placer, ground) && ![...lanes, ...placer.animals.map((animal): Place => [animal.x, animal.z])].some((place) => isOnPlot(ground, place, laneHalfM));
-      if (isFree) return [x, z];
+      if (hasRoom) return [x, z];
     }
   }
   return undefined;
@@ -99,9 +99,9 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
     const atM = centreM + (random() - 0.5) * streetM;
     const side = sideBy(random());
     for (let away = 0; away <= gapSearchM; away = away > 0 ? -away : 2 - away) {
-      const [x, z] = placer.side(atM + away, side * busStopM);
-      if (!placer.ok(x, z, 2.2, 6.7) || placer.road.has(x, z, openM, 1) || [-openM, openM].some((m) => placer.isInEvent(...placer.side(atM + away + m, side * busStopM)))) continue;
-      const yaw = placer.faceRoad(x, z);
+      const [x, z] = placer.ground.side(atM + away, side * busStopM);
+      if (!placer.ground.isFree(x, z, 2.2, 6.7) || placer.ground.road.has(x, z, openM, 1) || [-openM, openM].some((m) => placer.ground.isInEvent(...placer.ground.side(atM + away + m, side * busStopM)))) continue;
+      const yaw = placer.ground.faceRoad(x, z);
       placer.put(stop.name, x, z, yaw);
       const front = { x, z, yaw };
       decal.push(troddenEarth(placer, [placeBeside(front, -3.2, 0.4), placeBeside(front, 3.2, 0.4)], 1.8, group.position));
@@ -118,8 +118,8 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     if (!prop) return;
     const side = sideBy(hash3(Math.round(atM), village, 5));
     const size = placer.shelf.size(prop.name)!;
-    const [x, z] = placer.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
-    if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.faceRoad(x, z));
+    const [x, z] = placer.ground.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
+    if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
   }
 }
 
@@ -128,10 +128,10 @@ function placePark(placer: SectionPlacer, centreM: number, streetM: number): voi
   const parks = loadedEntries(placer, "park");
   for (let attempt = 0; attempt < 8; attempt++) {
     const atM = centreM + (random() - 0.5) * 1.4 * streetM;
-    const [x, z] = placer.side(atM, sideBy(random()) * (16.6 + 10 * random()));
-    if (!placer.ok(x, z, 4.5, 12.6)) continue;
+    const [x, z] = placer.ground.side(atM, sideBy(random()) * (16.6 + 10 * random()));
+    if (!placer.ground.isFree(x, z, 4.5, 12.6)) continue;
     const park = pickEntry(parks, random);
-    if (park) placer.put(park.name, x, z, placer.faceRoad(x, z), 1, -0.1, placer.lowGround(x, z, 3));
+    if (park) placer.put(park.name, x, z, placer.ground.faceRoad(x, z), 1, -0.1, placer.lowGround(x, z, 3));
     return;
   }
 }

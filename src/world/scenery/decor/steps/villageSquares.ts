@@ -77,9 +77,9 @@ function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: 
   const side = -villageSide(placer.world, village);
   for (let attempt = 0; attempt < 6; attempt++) {
     const atM = centreM + (placer.streamB() - 0.5) * streetM;
-    const [x, z] = placer.side(atM, side * stallsM);
-    if (!placer.ok(x, z, 6, 8.6)) continue;
-    const yaw = placer.faceRoad(x, z);
+    const [x, z] = placer.ground.side(atM, side * stallsM);
+    if (!placer.ground.isFree(x, z, 6, 8.6)) continue;
+    const yaw = placer.ground.faceRoad(x, z);
     const row = { x, z, yaw, w: 13, d: 3 };
     placeStalls(placer, row, stallEveryM);
     if (theme.fields) decal.unshift(yield* lawn(placer, row, group.position));
@@ -97,9 +97,9 @@ function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: 
   const side = villageSide(placer.world, village);
   for (let attempt = 0; attempt < 8; attempt++) {
     const atM = centreM + (placer.streamB() - 0.5) * 0.8 * streetM;
-    const [x, z] = placer.side(atM, side * (12.6 + 6 * placer.streamB()));
-    if (!placer.ok(x, z, 4, 9.6)) continue;
-    const yaw = placer.faceRoad(x, z);
+    const [x, z] = placer.ground.side(atM, side * (12.6 + 6 * placer.streamB()));
+    if (!placer.ground.isFree(x, z, 4, 9.6)) continue;
+    const yaw = placer.ground.faceRoad(x, z);
     placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
     const square = { x, z, yaw, w: 5, d: 5 };
     if (theme.fields) decal.unshift(yield* lawn(placer, square, group.position));
@@ -120,6 +120,6 @@ function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: 
 function placeSignpost(placer: SectionPlacer, atM: number, side: number): void {
   const { route } = placer.world;
   if (!route.loop && (atM < 0 || atM > route.length)) return;
-  const [x, z] = placer.side(atM, side * signpostM.besideRoad);
-  if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(propModels.signpost.name, x, z, placer.roadYaw(atM) + (side > 0 ? Math.PI : 0));
+  const [x, z] = placer.ground.side(atM, side * signpostM.besideRoad);
+  if (placer.isRoadsideFree(atM, x, z, 0.6)) placer.put(propModels.signpost.name, x, z, placer.ground.roadYaw(atM) + (side > 0 ? Math.PI : 0));
 }

@@ -63,9 +63,9 @@ function villageWalk(placer: SectionPlacer, village: number, walker: number, obs
   const startM = besideRaces(placer, def.villages[village].at * route.length - streetM / 2 + hash3(key, 4, 84) * Math.max(0, streetM - lengthM), lengthM, key);
   const points: Place[] = [];
   for (let atM = startM; atM <= startM + lengthM; atM += walkStepM) {
-    const [x, z] = placer.side(atM, around(obstacles, route.wrap(atM), besideM));
+    const [x, z] = placer.ground.side(atM, around(obstacles, route.wrap(atM), besideM));
     const isOpen = isDryAndLevel(world, x, z, ground, groundAt) && grid.dRoadAt(x, z) >= fromRoadM
-      && hasRoadside(world, route.wrap(atM)) && !placer.isInEvent(x, z);
+      && hasRoadside(world, route.wrap(atM)) && !placer.ground.isInEvent(x, z);
     if (isOpen) points.push([x, z]);
     else if (points.length > 0) break;
   }
@@ -84,7 +84,7 @@ function besideRaces({ world, world: { def: { seed }, route }, section }: Sectio
 }
 
 /** All that may stand in a walker's way, the road's own things as well as those that were placed. */
-export function walkObstacles({ world, world: { grid }, road, placed, people, shelf }: SectionPlacer): Obstacle[] {
+export function walkObstacles({ world, world: { grid }, ground: { road }, placed, people, shelf }: SectionPlacer): Obstacle[] {
   const own = road.things.map(({ a, b, left, right }): Obstacle => ({ atM: (a + b) / 2, alongM: (b - a) / 2, left, right }));
   const others = [...placed, ...people].filter(({ x, z }) => grid.dRoadAt(x, z) < 10).flatMap(({ name, x, z }): Obstacle[] => {
     // Plain machines load only the light models of people.

@@ -41,11 +41,11 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   const { route } = world;
 
   it("stand clear of what the road has of its own", () => {
-    const [{ road }] = placers.filter(({ section }) => section.i === 0);
+    const [{ ground: { road } }] = placers.filter(({ section }) => section.i === 0);
     expect(road.things.length).toBeGreaterThan(5);
     const inside = placers.flatMap((placer) => placer.placed.filter(({ name, x, z }) => {
       const size = shelf.size(name)!;
-      return world.grid.dRoadAt(x, z) < 9 && !/lamp|light|lantern/.test(name) && placer.road.has(x, z, size.x / 3, size.z / 3);
+      return world.grid.dRoadAt(x, z) < 9 && !/lamp|light|lantern/.test(name) && placer.ground.road.has(x, z, size.x / 3, size.z / 3);
     }).map(({ name, x, z }) => `${name} at ${routePlace(world, x, z)?.d.toFixed(0)}`));
     expect(inside).toEqual([]);
   });
@@ -117,7 +117,7 @@ it("lets people walk around a neighbour whose full model isn't loaded", () => {
   const world = buildWorldLayout(routeEntryById("rebenhang")!);
   const light = new ModelShelf(new Map([...boxModels()].filter(([name]) => !name.startsWith("pp_"))));
   const placer = new SectionPlacer({ world, groundAt: () => 0, shelf: light, isLow: true }, world.sections[3]);
-  const [x, z] = placer.side(placer.section.a + 500, 7);
+  const [x, z] = placer.ground.side(placer.section.a + 500, 7);
   placer.person({ name: "pp_walker_f", x, z, yaw: 0, scale: 1, key: 1, isBehind: false });
   const [{ left, right, alongM }] = walkObstacles(placer);
   expect([left < 6.9, right > 7.1, alongM > 0.2]).toEqual([true, true, true]);
