@@ -2,7 +2,8 @@ import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, homeLateral, innerLateralM, outerLateralM, type BotCommand } from "../riders/botSteering";
-import { noRoom, roomAround, type Dodge, type Member, type Room } from "./room";
+import { alongsideM, behindM, besideLineM, noRoom, roomAround, type Dodge, type Member, type Room } from "./room";
+import { freeSide, hasFollower, wheelAhead, wheelFromM, wheelToM } from "./wheels";
 
 /** Filled again for each computer rider in each frame. */
 export interface PackMoment {
@@ -15,13 +16,22 @@ export interface PackMoment {
   crossWindMs: number;
 }
 
+type Role = NonNullable<Member["tactics"]>["role"];
+
 const longestMoveS = 40;
+/** By so much slower than the others, somebody lets them past. */
+const slowerMs = 0.7;
+const passesMs = 1.3;
+/** Less than this across the road, two riders seem to ride together. */
+const sideBySideM = 1.8;
 
 /** How one computer rider behaves in the pack: whom it follows, when it leads, swings off, passes and makes room. */
 export class BotTactics {
-  role: "ride" | "swing" | "pass" = "ride";
+  /** Each is held until it is done: `swing` after a lead, `yield` to let the rider by. */
+  role: Role = "ride";
   dodge: -1 | 0 | 1 = 0;
   dodgeLat = 0;
+  wheel: Member | undefined;
   /** The speed that it would ride alone. */
   ownMs = 0;
   #ownAtS = -1e9;
@@ -53,23 +63,24 @@ export class BotTactics {
   plan(own: Member, moment: PackMoment): BotCommand {
     roomAround(own, moment.others, moment.self, this.#command);
     this.dodge = 0;
-    this.#decide(own.snap, moment);
+    this.#decide(own, moment);
     return this.#command;
   }
 
-  #decide(snap: RiderSnapshot, moment: PackMoment): void {
+  #decide(own: Member, moment: PackMoment): void {
+    const { snap } = own;
     const { fromSelf, fromNeighbour } = this.#command;
     if (snap.finished) return this.#aim(Infinity, snap.lateralM);
-    if (fromSelf) {
-      this.#ride();
-      return this.#dodgeTo(fromSelf, Math.max(snap.speedMs, moment.self.speedMs + 0.3));
-    }
+    const passesSelf = this.role === "pass" && this.#passOf === moment.self;
+    if (fromSelf && !passesSelf) this.#giveWay(fromSelf.lateralM, moment.timeS);
+    else if (this.role === "ride") this.#partFromSelf(own, moment);
+    if (this.role === "yield" && this.#letBy(own, moment)) return;
     if (fromNeighbour) return this.#dodgeTo(fromNeighbour, snap.speedMs);
-    if (this.role === "swing" && this.#swingOff(snap, moment)) return;
-    if (this.role === "pass" && this.#pass(snap, moment)) return;
-    const wheel = nearestWheel(snap, moment);
-    if (wheel) this.#follow(snap, wheel, moment);
-    else this.#lead(snap, moment);
+    if (this.role === "swing" && this.#swingOff(own, moment)) return;
+    if (this.role === "pass" && this.#goPast(snap, moment)) return;
+    this.wheel = wheelAhead(own, moment.others, this.wheel);
+    if (this.wheel) this.#follow(own, this.wheel, moment);
+    else this.#lead(own, moment);
   }
 
   #aim(vDes: number, aimLat: number, urgent = false): void {
@@ -78,9 +89,11 @@ export class BotTactics {
     this.#command.urgent = urgent;
   }
 
-  #ride(): void {
-    this.role = "ride";
+  #take(role: Role, timeS: number): void {
+    this.role = role;
+    this.#roleSinceS = timeS;
     this.#frontSinceS = -1;
+    this.wheel = undefined;
   }
 
   #dodgeTo({ dir, lateralM }: Dodge, vDes: number): void {
@@ -89,44 +102,92 @@ export class BotTactics {
     this.#aim(vDes, lateralM, true);
   }
 
+  /** At once where the rider comes closer. */
+  #stayAside(vDes: number, lateralM: number): void {
+    const { fromSelf } = this.#command;
+    if (fromSelf) this.#dodgeTo(fromSelf, vDes);
+    else this.#aim(vDes, lateralM);
+  }
+
+  #giveWay(lateralM: number, timeS: number): void {
+    if (this.role !== "yield") this.#take("yield", timeS);
+    this.#lineLat = this.dodgeLat = lateralM;
+  }
+
+  #pass(wheel: RiderSnapshot, lateralM: number, timeS: number): void {
+    this.#take("pass", timeS);
+    this.#passOf = wheel;
+    this.#passLat = lateralM;
+    this.#onSelfS = this.#fasterS = 0;
+  }
+
+  /** At the same speed, two stay side by side for minutes: this one goes past if it is the faster one, and lets the rider by if not. */
+  #partFromSelf({ snap, nextM }: Member, { self, timeS }: PackMoment): void {
+    const aheadM = nextM - self.distM;
+    const acrossM = snap.lateralM - self.lateralM;
+    const isBeside = Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < sideBySideM;
+    if (!self.visible || !isBeside || aheadM < -wheelFromM || aheadM > behindM) return;
+    const lateralM = clampToLane(self.lateralM + 1.2 * Math.sign(acrossM));
+    if (this.ownMs > self.speedMs && this.bot.reserve > 0.5) this.#pass(self, lateralM, timeS);
+    else this.#giveWay(lateralM, timeS);
+  }
+
+  /** Out of the rider's way, then slower until they are ahead. Returns whether it goes on. */
+  #letBy({ snap, nextM }: Member, { self, timeS }: PackMoment): boolean {
+    const { fromSelf } = this.#command;
+    const aheadM = nextM - self.distM;
+    if (!fromSelf && (aheadM < -wheelFromM || aheadM > wheelToM || timeS - this.#roleSinceS > longestMoveS)) {
+      this.#take("ride", timeS);
+      return false;
+    }
+    const isInTheWay = aheadM > 0 && Math.abs(snap.lateralM - self.lateralM) < alongsideM;
+    const paceMs = isInTheWay ? Math.max(snap.speedMs, self.speedMs + 0.3) : easeOff(snap, self.speedMs - slowerMs);
+    this.#stayAside(paceMs, this.dodgeLat);
+    return true;
+  }
+
   /** Beside the line and a little slower, until it has passed. Returns whether it goes on. */
-  #swingOff(snap: RiderSnapshot, { timeS, others }: PackMoment): boolean {
+  #swingOff({ snap, nextM }: Member, { timeS, others }: PackMoment): boolean {
     const { lateralM, speedMs } = this.#swing;
-    let nearest: RiderSnapshot | undefined;
+    let nearest: Member | undefined;
     let lastM = Infinity;
     let firstM = -Infinity;
-    for (const { snap: other, tactics } of others) {
-      const aheadM = other.distM - snap.distM;
-      if (Math.abs(aheadM) > 25 || Math.abs(other.lateralM - lateralM) <= 0.5 || (tactics?.role ?? "ride") !== "ride") continue;
-      if (!nearest || Math.abs(aheadM) < Math.abs(nearest.distM - snap.distM)) nearest = other;
-      lastM = Math.min(lastM, other.distM);
-      firstM = Math.max(firstM, other.distM);
+    for (const other of others) {
+      const aheadM = other.nextM - nextM;
+      if (Math.abs(aheadM) > 25 || Math.abs(other.snap.lateralM - lateralM) <= 0.5 || (other.tactics?.role ?? "ride") !== "ride") continue;
+      if (!nearest || Math.abs(aheadM) < Math.abs(nearest.nextM - nextM)) nearest = other;
+      lastM = Math.min(lastM, aheadM);
+      firstM = Math.max(firstM, aheadM);
     }
     const sinceS = timeS - this.#roleSinceS;
-    if (nearest && snap.distM >= lastM - 1 && (firstM > snap.distM - 1 || sinceS < 8) && sinceS < longestMoveS) {
-      this.#aim(Math.max(nearest.speedMs - 0.7, 0.8 * speedMs), lateralM);
+    if (nearest && lastM <= 1 && (firstM > -1 || sinceS < 8) && sinceS < longestMoveS) {
+      this.#aim(easeOff(snap, Math.max(nearest.snap.speedMs - slowerMs, 0.8 * speedMs)), lateralM);
       return true;
     }
-    this.#ride();
-    if (nearest && nearest.distM < snap.distM) this.#lineLat = nearest.lateralM;
+    this.#take("ride", timeS);
+    if (nearest && nearest.nextM < nextM) this.#lineLat = nearest.snap.lateralM;
     return false;
   }
 
   /** Returns whether it goes on. */
-  #pass(snap: RiderSnapshot, { timeS }: PackMoment): boolean {
+  #goPast(snap: RiderSnapshot, { timeS }: PackMoment): boolean {
     const passed = this.#passOf;
     if (passed?.visible && snap.distM - passed.distM < 3 && timeS - this.#roleSinceS < longestMoveS) {
-      this.#aim(this.bot.surge ? Infinity : passed.speedMs + 1.3, this.#passLat);
+      const { fromSelf } = this.#command;
+      const paceMs = this.bot.surge ? Infinity : passed.speedMs + passesMs;
+      if (fromSelf) this.#passLat = fromSelf.lateralM;
+      this.#stayAside(paceMs, this.#passLat);
       return true;
     }
-    this.#ride();
+    this.#take("ride", timeS);
     this.#lineLat = passed?.visible ? passed.lateralM : snap.lateralM;
     this.#fasterS = 0;
     return false;
   }
 
-  #lead(snap: RiderSnapshot, { timeS, stepS, others }: PackMoment): void {
-    if (!hasFollower(snap, others)) {
+  #lead(own: Member, { timeS, stepS, others }: PackMoment): void {
+    const { snap } = own;
+    if (!hasFollower(own, others)) {
       this.#frontSinceS = -1;
       const home = homeLateral(this.bot.spec.lane);
       this.#lineLat += clamp(home - this.#lineLat, -0.05 * stepS, 0.05 * stepS);
@@ -139,15 +200,13 @@ export class BotTactics {
     if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(Infinity, this.#lineLat);
     const left = snap.lateralM - 1.1;
     this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + 1.1), speedMs: snap.speedMs };
-    this.role = "swing";
-    this.#roleSinceS = timeS;
-    this.#frontSinceS = -1;
-    this.#aim(Math.max(0, snap.speedMs - 0.7), this.#swing.lateralM);
+    this.#take("swing", timeS);
+    this.#aim(easeOff(snap, snap.speedMs - slowerMs), this.#swing.lateralM);
   }
 
-  #follow(snap: RiderSnapshot, { snap: wheel, bot, tactics }: Member, moment: PackMoment): void {
+  #follow({ snap, nextM }: Member, { snap: wheel, nextM: wheelM, bot, tactics }: Member, moment: PackMoment): void {
     const { self, stepS, crossWindMs } = moment;
-    const gapM = wheel.distM - snap.distM;
+    const gapM = wheelM - nextM;
     const isSelf = wheel === self;
     this.#frontSinceS = -1;
     this.#onSelfS = isSelf && gapM < 5 ? this.#onSelfS + stepS : 0;
@@ -157,43 +216,19 @@ export class BotTactics {
     const wantsPast = this.bot.surge !== null || this.#fasterS > 3 || (isSelf && this.#onSelfS > 45 && this.bot.reserve > 0.5);
     const side = wantsPast && gapM < 10 ? freeSide(snap, wheel, moment.others) : undefined;
     if (side !== undefined) {
-      this.role = "pass";
-      this.#passOf = wheel;
-      this.#passLat = side;
-      this.#roleSinceS = moment.timeS;
-      this.#onSelfS = this.#fasterS = 0;
-      return this.#aim(this.bot.surge ? Infinity : wheel.speedMs + 1.3, side);
+      this.#pass(wheel, side, moment.timeS);
+      return this.#aim(this.bot.surge ? Infinity : wheel.speedMs + passesMs, side);
     }
-    this.#lineLat = wheel.lateralM;
+    const acrossM = snap.lateralM - wheel.lateralM;
+    // Steering in at once, it would ride into the other's side.
+    const waitsBeside = gapM < behindM && Math.abs(acrossM) >= besideLineM;
+    this.#lineLat = waitsBeside ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM)) : wheel.lateralM;
     // Out of the wind, a little beside the wheel.
-    const aimLat = wheel.lateralM + clamp(0.1 * crossWindMs, -0.45, 0.45);
-    if (gapM > 7) return this.#aim(Infinity, aimLat);
+    const aimLat = waitsBeside ? this.#lineLat : this.#lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
+    if (gapM > wheelToM) return this.#aim(Infinity, aimLat);
     this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }
 }
 
-function hasFollower(snap: RiderSnapshot, others: readonly Member[]): boolean {
-  for (const { snap: other } of others) {
-    const behindM = snap.distM - other.distM;
-    if (behindM >= 0.3 && behindM <= 4.5 && Math.abs(other.lateralM - snap.lateralM) <= 1) return true;
-  }
-  return false;
-}
-
-function nearestWheel(snap: RiderSnapshot, { others }: PackMoment): Member | undefined {
-  let nearest: Member | undefined;
-  for (const other of others) {
-    const aheadM = other.snap.distM - snap.distM;
-    if (aheadM <= 0.3 || aheadM > 22 || Math.abs(other.snap.lateralM - snap.lateralM) > 2.6) continue;
-    if (other.snap.finished || (other.tactics?.role ?? "ride") !== "ride") continue;
-    if (!nearest || other.snap.distM < nearest.snap.distM) nearest = other;
-  }
-  return nearest;
-}
-
-/** Where a rider gets past a wheel, on the left first. */
-function freeSide(snap: RiderSnapshot, wheel: RiderSnapshot, others: readonly Member[]): number | undefined {
-  return [wheel.lateralM - 1.15, wheel.lateralM + 1.15].find((lateralM) => clampToLane(lateralM) === lateralM
-    && !others.some(({ snap: other }) => other !== wheel && other.distM > snap.distM - 2.5 && other.distM < wheel.distM + 6
-      && Math.abs(other.lateralM - lateralM) < 0.85));
-}
+/** Towards a lower speed without braking: the legs push less. */
+const easeOff = ({ speedMs }: RiderSnapshot, wantedMs: number) => Math.max(0, wantedMs, speedMs - 0.3);

@@ -84,6 +84,18 @@ describe("the pack", () => {
     expect(closestM).toBeGreaterThan(0.7);
   });
 
+  it.each([
+    { fasterMs: 0.1, place: "into the wheel", gapM: [-3.5, -1.8] },
+    { fasterMs: -0.1, place: "past", gapM: [2.5, 20] },
+  ])("leaves the side of a rider who is $fasterMs m/s faster: $place", ({ fasterMs, gapM: [fromM, toM] }) => {
+    const [bot] = makeBots(1);
+    const speedMs = bot.ownSpeed(0) + fasterMs;
+    bot.snapshot.speedMs = speedMs;
+    const { self } = race([bot], 12, (own, timeS) => Object.assign(own, { speedMs, distM: 103 + speedMs * timeS }));
+    expect(bot.snapshot.distM - self.distM).toBeGreaterThan(fromM);
+    expect(bot.snapshot.distM - self.distM).toBeLessThan(toM);
+  });
+
   it("rides in a line, takes turns in front and never touches", () => {
     const bots = makeBots(6, 0);
     let closest = Infinity;

@@ -8,7 +8,7 @@ export interface Member {
   /** Where it will be after this frame, as far as known. */
   nextM: number;
   bot?: BotRider;
-  tactics?: { role: "ride" | "swing" | "pass"; dodge: -1 | 0 | 1; dodgeLat: number };
+  tactics?: { role: "ride" | "swing" | "pass" | "yield"; dodge: -1 | 0 | 1; dodgeLat: number; wheel: Member | undefined };
 }
 
 export interface Dodge { dir: -1 | 1; lateralM: number }
@@ -32,6 +32,8 @@ export const behindM = 1.85;
 export const besideLineM = 0.75;
 /** Closer than this, two riders side by side touch. */
 const touchM = 0.7;
+/** From there on, less the weave of both, one may ride beside the other. */
+export const alongsideM = 0.65;
 
 export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, fromNeighbour: null });
 
@@ -44,12 +46,12 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
   for (const other of others) {
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;
-    if (Math.abs(aheadM) < besideM && Math.abs(acrossM) >= 0.65) {
+    if (Math.abs(aheadM) < besideM && Math.abs(acrossM) >= alongsideM) {
       if (acrossM > 0) room.latHi = Math.min(room.latHi, Math.max(innerLateralM, other.snap.lateralM - besideLineM));
       else room.latLo = Math.max(room.latLo, Math.min(outerLateralM, other.snap.lateralM + besideLineM));
     }
-    if (aheadM >= 0 && Math.abs(acrossM) < besideLineM && other.snap.distM - behindM < room.blockM) {
-      room.blockM = other.snap.distM - behindM;
+    if (aheadM >= 0 && Math.abs(acrossM) < besideLineM && other.nextM - behindM < room.blockM) {
+      room.blockM = other.nextM - behindM;
       room.blockV = other.snap.speedMs;
     }
     if (other.snap === self && !own.snap.finished && isPushed(own.snap, self, aheadM, acrossM)) {

@@ -262,6 +262,8 @@ it("takes friends in and lets them go in mid-ride: figures, map, marks, draft an
   const { course, field, own } = session.stage!;
   const lapM = course.mainTotalM / 2;
   const [bot] = field.bots;
+  // So far ahead that the rider never comes into its wind shadow.
+  bot.snapshot.distM = 1500;
   await pass(20);
   // Everybody is in the second lap.
   course.distM += lapM;

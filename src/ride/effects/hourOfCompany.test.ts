@@ -1,0 +1,55 @@
+import { expect, it } from "vitest";
+import { blindView } from "../../../tests/tools/blindView";
+import { FastRide } from "../../../tests/tools/fastRide";
+import { defaultRiderModel } from "../../core/riderModel";
+import { powerAtSpeed } from "../../core/ridePhysics";
+import { routeEntryById } from "../../world/routes/catalog";
+import { RideSession } from "../session/rideSession";
+
+const rideS = 20 * 60;
+
+/** Rides with four companions, and watches them in every frame. */
+async function ride(routeId: string, framesPerS: number) {
+  const fast = new FastRide({ frameMs: 1000 / framesPerS });
+  const session = new RideSession({} as HTMLElement, { def: routeEntryById(routeId)!, laps: 2, bots: 4, ghost: false, collect: false, quality: 2 }, {
+    ...fast.parts, ports: { ...fast.parts.ports, createView: blindView },
+  });
+  await session.load(() => {});
+  fast.pass(4);
+  const { course, own, field: { bots }, world: { layout: { route } } } = session.stage!;
+  const selfM = () => course.mainOverLaps()!;
+
+  const drafted = { usedW: 0, aloneW: 0 };
+  const beside = bots.map(() => ({ sinceS: 0, lastS: -Infinity }));
+  let besideS = 0;
+  for (let frame = 0; frame < rideS * framesPerS; frame++) {
+    fast.pass(1 / framesPerS);
+    const timeS = frame / framesPerS;
+    for (const [i, { snapshot: { distM, lateralM, speedMs, powerW }, draft, surge, spec }] of bots.entries()) {
+      const gradePct = route.gradeAt(distM);
+      if (draft > 0.7 && !surge && Math.abs(gradePct) < 1) {
+        drafted.usedW += powerW;
+        drafted.aloneW += powerAtSpeed({ ...defaultRiderModel, massKg: spec.riderKg + 8 }, speedMs, gradePct);
+      }
+      if (Math.abs(distM - selfM()) > 1.6 || Math.abs(lateralM - own.lateralM) > 1) continue;
+      const spell = beside[i];
+      // Somebody who is back within a second was never away.
+      if (timeS - spell.lastS > 1) spell.sinceS = timeS;
+      spell.lastS = timeS;
+      besideS = Math.max(besideS, timeS - spell.sinceS);
+    }
+  }
+  const here = bots.filter(({ snapshot: { distM } }) => Math.abs(distM - selfM()) < 150).length;
+  session.dispose();
+  return { draftedShare: drafted.usedW / drafted.aloneW, besideS, here };
+}
+
+it.each(["spiegelsee", "rebenhang", "klippenkueste"])("on %s, companions save the same in a wheel at any frame rate, and nobody stays beside the rider", async (routeId) => {
+  const rides = [await ride(routeId, 60), await ride(routeId, 20), await ride(routeId, 10)];
+  for (const { draftedShare, besideS } of rides) {
+    expect(draftedShare).toBeGreaterThan(0.65);
+    expect(draftedShare).toBeLessThan(0.9);
+    expect(besideS).toBeLessThan(15);
+  }
+  expect(rides.reduce((sum, { here }) => sum + here, 0), "of 12").toBeGreaterThan(6);
+});
