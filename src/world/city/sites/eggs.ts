@@ -1,4 +1,5 @@
 import { oncePer } from "../../../core/oncePer";
+import { deepWaterAt } from "../../landscape/groundUse";
 import type { WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { isCologne } from "./cologne";
@@ -61,11 +62,11 @@ const farthestShoreM = 40;
 const deepM = 0.3;
 
 /** Goes on away from the road until a rod held there reaches over water. Without a shore, it stays. */
-function atShore({ route, field, grid }: WorldLayout, d: number, lat: number): number {
+function atShore(world: WorldLayout, d: number, lat: number): number {
   const way = Math.sign(lat);
   for (let moreM = 0; moreM <= farthestShoreM; moreM++) {
-    const { x, z } = besideRoute(route, d, lat + way * (moreM + rodM));
-    if (grid.heightAt(x, z) < (field.waterAt(x, z) ?? -Infinity) - deepM) return lat + way * moreM;
+    const { x, z } = besideRoute(world.route, d, lat + way * (moreM + rodM));
+    if (deepWaterAt(world, x, z, deepM) !== undefined) return lat + way * moreM;
   }
   return lat;
 }

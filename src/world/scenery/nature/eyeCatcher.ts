@@ -1,5 +1,5 @@
 import type { Steps } from "../../../core/steps";
-import { around, evenGround, feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
+import { around, deepWaterAt, evenGround, feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import type { Place, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
@@ -95,7 +95,7 @@ function isOpenGround(world: WorldLayout, x: number, z: number, r: number, house
 
 /** How far a place is from what belongs to its region: lake, village or vines. Undefined where that is too far. */
 function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r: number, houses: readonly VillageHouse[]): number | undefined {
-  const { theme: { id, fields }, def: { seed }, grid, field, lakes } = world;
+  const { theme: { id, fields }, def: { seed }, lakes } = world;
   if (id === "winter") {
     const nearestM = Math.min(...houses.map((house) => Math.hypot(house.x - x, house.z - z)));
     return nearestM < houseM ? nearestM / 60 : undefined;
@@ -104,8 +104,7 @@ function themeDistance(world: WorldLayout, [x, z]: Place, [outX, outZ]: Place, r
   if (id === "lake") {
     if (!lakes.some((lake) => Math.hypot(lake.x - x, lake.z - z) < 1.25 * lake.r + 50)) return undefined;
     for (let m = shoreM.from; m <= shoreM.to; m += shoreM.every) {
-      const [atX, atZ] = [x + outX * m, z + outZ * m];
-      if (grid.heightAt(atX, atZ) < (field.waterAt(atX, atZ) ?? -Infinity) - shoreM.deep) return m / 30;
+      if (deepWaterAt(world, x + outX * m, z + outZ * m, shoreM.deep) !== undefined) return m / 30;
     }
     return undefined;
   }
