@@ -3,6 +3,7 @@ import { hillyLand } from "../../../tests/tools/hillyWorld";
 import type { RouteEntry } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 import { routeEntryById } from "../routes/catalog";
+import { roadTopAt } from "./groundUse";
 import { buildWorldLayout } from "./worldLayout";
 import { sectionIndexAt } from "./worldSections";
 
@@ -99,4 +100,12 @@ it("another theme gives the same road another land", () => {
   const entry = routeEntryById("domrunde")!;
   const [city, winter] = [buildWorldLayout(entry), buildWorldLayout(entry, "winter")];
   expect([city.theme, winter.theme.id, winter.route]).toEqual([entry.look, "winter", city.route]);
+});
+
+it("where a side road leaves the main one, the main one covers it", () => {
+  const { field, forks, route } = buildWorldLayout(routeEntryById("rebenhang")!);
+  const covered = forks.flatMap(({ a, b, side }) => Array.from({ length: 20 }, (_, k) => besideRoute(route, route.wrap(a + (b - a) * k / 20), side * 4.5)))
+    .map(({ x, z, alt }) => ({ alt, ...roadTopAt(field, x, z) })).filter(({ awayM }) => awayM < 4);
+  expect(covered.length).toBeGreaterThan(forks.length);
+  expect(covered.filter(({ y, alt }) => Math.abs(y - alt) > 0.05)).toEqual([]);
 });
