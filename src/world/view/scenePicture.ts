@@ -1,10 +1,12 @@
 import { CustomToneMapping, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, type Object3D, type PerspectiveCamera, type Scene } from "three";
 import { Disposer } from "../../core/disposer";
+import { pageTurn } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
 import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
 import type { QualityPreset } from "../quality/preset";
 import { rendererName } from "../quality/probeGraphics";
+import { drawSingly } from "./drawSingly";
 import { sunShafts } from "./light/sunShafts";
 import type { WorldLight } from "./light/worldLight";
 import { EffectChain } from "./post/effectChain";
@@ -24,6 +26,8 @@ export class ScenePicture {
   #shown: QualityPreset | undefined;
   #isDisposed = false;
   #hasNewSize = false;
+  /** Shaders that something was drawn with before the first picture. */
+  readonly #drawn = new WeakSet<object>();
 
   constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality) {
     const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
@@ -81,6 +85,17 @@ export class ScenePicture {
       renderer.setRenderTarget(before);
     }
     await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders", error); });
+  }
+
+  /** Without a graphics card, the first picture would take as long as all others of a minute. `progress` gets the share that is done. */
+  async drawAhead(progress: (share: number) => void = () => {}): Promise<void> {
+    const { renderer, scene, camera } = this;
+    if (this.#chain || !isSoftwareRenderer(rendererName(renderer.getContext()))) return;
+    for (const share of drawSingly(renderer, scene, camera, this.#drawn)) {
+      progress(share);
+      await pageTurn();
+      if (this.#isDisposed) return;
+    }
   }
 
   /** At once, as before the first frame. */

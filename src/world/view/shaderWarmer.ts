@@ -18,7 +18,7 @@ function idle(): Promise<void> {
   });
 }
 
-const materialsOf = (object: Object3D): Material[] => {
+export const materialsOf = (object: Object3D): Material[] => {
   const { material } = object as Partial<Mesh>;
   return material === undefined ? [] : Array.isArray(material) ? material : [material];
 };

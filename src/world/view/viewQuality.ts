@@ -1,6 +1,7 @@
 import type { GraphicsMode } from "../../core/settings";
 import { detectQuality, isMobileDevice } from "../quality/detectQuality";
 import { fitTierToScreen } from "../quality/deviceTier";
+import { isSoftwareRenderer } from "../quality/gpuName";
 import { type QualityPreset, qualityPreset, setCurrentQuality } from "../quality/preset";
 import { RenderScaler } from "../quality/renderScaler";
 import {
@@ -29,11 +30,15 @@ export class ViewQuality {
   choose({ width, height }: Size): void {
     const isFree = this.isAuto && this.graphics === "auto";
     let detected = this.tier;
+    let isSlow = false;
     if (isFree) {
-      const { tier, device: { benchMs } } = detectQuality(true);
+      const { tier, device: { benchMs, renderer } } = detectQuality(true);
       detected = fitTierToScreen(tier, benchMs, width, height, devicePixelRatio || 1, this.isMobile);
+      isSlow = isSoftwareRenderer(renderer);
     }
     this.#use(resolveTier(this.isAuto ? "auto" : this.level, this.graphics, detected));
+    // Without a graphics card, the scaler would come to this anyway, half a minute later.
+    if (isSlow) this.scaler.scale = this.scaler.minScale;
     this.#highest = this.tier;
     this.isAuto = isFree;
   }

@@ -120,6 +120,7 @@ export class WorldView {
     if (this.#leaving.signal.aborted) return;
     const { scene } = this.#names;
     await Promise.all([this.#picture.compile(), this.#picture.compile(scene, null, scene)]);
+    await this.#picture.drawAhead();
   }
 
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */
@@ -271,6 +272,8 @@ export class WorldView {
     await this.#picture.compile();
     signal.throwIfAborted();
     this.#isCompiled = true;
+    await this.#picture.drawAhead((share) => report(0.85 + 0.15 * share));
+    signal.throwIfAborted();
     await stage(1);
   }
 
