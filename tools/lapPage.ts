@@ -37,23 +37,31 @@ export async function passTime(page: Page, seconds: number, how: "skip" | "follo
 /** The rider pedals otherwise from a place on. */
 export interface Effort { atM: number; watts: number }
 
-/** Rides to a place of the lap, with efforts on the way, and builds the world around it. */
-export async function arriveAt(page: Page, distanceM: number, efforts: readonly Effort[]): Promise<void> {
+/** What is left of a long way, in metres or seconds. */
+const longWay = { distanceM: 500, atS: 50 } as const;
+
+/** Rides to a place or a second of the lap, with efforts on the way, and builds the world around it. */
+export async function arriveAt(page: Page, goal: number, efforts: readonly Effort[] = [], by: keyof typeof longWay = "distanceM"): Promise<void> {
   for (const { atM, watts } of efforts) {
     await skipTo(page, atM);
     await page.evaluate((powerW) => { lap.pedal(powerW); }, watts);
   }
-  await skipTo(page, distanceM);
+  await skipTo(page, goal, by);
   await buildAround(page);
 }
 
-/** Rides to a place of the lap, and leaves the world behind. */
-async function skipTo(page: Page, distanceM: number): Promise<void> {
-  const aheadM = () => page.evaluate((toM) => toM - lap.place().distanceM, distanceM);
+/** Rides on with the camera behind the rider, to a second of the lap. */
+export async function followTo(page: Page, atS: number, stepS: number): Promise<void> {
+  while (await page.evaluate(() => lap.place().atS) < atS - stepS / 2) await passTime(page, stepS, "follow");
+}
+
+/** Leaves the world behind. */
+async function skipTo(page: Page, goal: number, by: keyof typeof longWay = "distanceM"): Promise<void> {
+  const left = () => page.evaluate(([to, what]) => to - lap.place()[what], [goal, by] as const);
   // What was said on the long way there is over before the moment comes.
-  while (await aheadM() > 500) {
+  while (await left() > longWay[by]) {
     await page.evaluate(() => { lap.skip(20); });
     await page.clock.fastForward(20_000);
   }
-  while (await aheadM() > 0) await passTime(page, 1, "skip");
+  while (await left() > 0) await passTime(page, 1, "skip");
 }

@@ -5,7 +5,7 @@ import type { Lap, LapLine, LapPlace } from "../src/ride/preview/lap/page.pictur
 import { desktop } from "../tests/tools/pictures";
 import { layStrip, takeStrip } from "../tests/tools/strip";
 import { chromiumArgs, ensureChromium } from "./chromium.mjs";
-import { buildAround, lapAddress, openLap, runUpS } from "./lapPage";
+import { arriveAt, followTo, lapAddress, openLap, runUpS } from "./lapPage";
 import { startPreviewSite } from "./previewSite";
 
 declare const lap: Lap;
@@ -46,21 +46,6 @@ async function rideLap(): Promise<LapLine[]> {
   return log;
 }
 
-/** Rides to a second of the lap, the last ones with the camera behind the rider. */
-async function rideTo(page: Page, atS: number): Promise<void> {
-  let leftS = atS - (await page.evaluate(() => lap.skip(0))).atS;
-  if (leftS > runUpS) {
-    await page.evaluate((s) => lap.skip(s), leftS - runUpS);
-    await page.clock.fastForward(1000 * (leftS - runUpS));
-    leftS = runUpS;
-  }
-  await buildAround(page);
-  for (; leftS > 0; leftS -= 0.5) {
-    await page.evaluate(() => { lap.follow(0.5); });
-    await page.clock.runFor(500);
-  }
-}
-
 const written = ({ rideS, distanceM, kind, text }: LapLine) =>
   `${Math.floor(rideS / 60)}:${(rideS % 60).toFixed(1).padStart(4, "0")}  ${(distanceM / 1000).toFixed(2)} km  ${kind.padEnd(9)}  ${text}`;
 
@@ -79,7 +64,8 @@ try {
     const page = await open("&world");
     const pictures: string[] = [];
     for (const atS of times) {
-      await rideTo(page, atS);
+      await arriveAt(page, atS - runUpS, [], "atS");
+      await followTo(page, atS, 0.1);
       pictures.push(...await takeStrip(page, count));
     }
     await page.context().close();

@@ -1,6 +1,6 @@
 import type { Browser, Page } from "playwright";
 import type { Lap } from "../../src/ride/preview/lap/page.pictures";
-import { arriveAt, openLap, passTime, runUpS } from "../lapPage";
+import { arriveAt, followTo, openLap, passTime, runUpS } from "../lapPage";
 import type { ProgramShot, RideMoment } from "./programShots";
 import { regular } from "./regular";
 
@@ -40,9 +40,7 @@ export async function takeProgram(browser: Browser, url: string, { size, languag
 async function rideTo(page: Page, { efforts = [], fromM, until, afterS }: RideMoment): Promise<void> {
   await arriveAt(page, fromM, efforts);
   const [startS, known] = await page.evaluate(() => [lap.place().atS, lap.log.length]);
-  const follow = async (toS: number) => {
-    while (await page.evaluate(() => lap.place().atS) < toS - stepS / 2) await passTime(page, stepS, "follow");
-  };
+  const follow = (toS: number) => followTo(page, toS, stepS);
   await follow(startS + runUpS);
   const eventS = () => page.evaluate(([begins, from]) => lap.log.slice(from).find(({ kind, text }) => kind === "event" && text.startsWith(begins))?.atS, [until ?? "", known] as const);
   let momentS = until ? await eventS() : startS + runUpS;
