@@ -51,16 +51,27 @@ function buildFrame(bench: Workbench): void {
   const darkFrom = (from: number, to = 2) => ({ color: (t: number) => t > from && t < to ? dark : white, breaks: [from, to].filter((share) => share > 0 && share < 1) });
   const downFront = onSteerer(-headLength + 0.05, 0.004);
   frame.add("paint",
-    pipe(detail, [onSteerer(-headLength), onSteerer(-headLength / 2, -0.004), onSteerer(0)], (t) => 0.0215 + 0.0025 * (1 - t) + 0.0015 * (2 * Math.abs(t - 0.5)) ** 3, white, { n: 2.3, d: (t) => 0.041 - 0.006 * t, aero: 0.45, segments: levelPick(detail, 1, 3, 8), caps: true }),
-    pipe(detail, [downFront, bottomBracket], (t) => 0.0205 + 0.011 * t ** 3, white, { n: 2.5, d: (t) => 0.037 - 0.004 * t, aero: 0.3, segments: levelPick(detail, 1, 4, 10), ...darkFrom(0.7) }),
+    pipe(detail, [onSteerer(-headLength), onSteerer(-headLength / 2, -0.004), onSteerer(0)], (t) => 0.0215 + 0.0025 * (1 - t) + 0.0015 * (2 * Math.abs(t - 0.5)) ** 3, white, {
+      n: 2.3, d: (t) => 0.041 - 0.006 * t, aero: 0.45, segments: levelPick(detail, 1, 3, 8), caps: true,
+    }),
+    pipe(detail, [downFront, bottomBracket], (t) => 0.0205 + 0.011 * t ** 3, white, {
+      n: 2.5, d: (t) => 0.037 - 0.004 * t, aero: 0.3, segments: levelPick(detail, 1, 4, 10), ...darkFrom(0.7),
+    }),
     pipe(detail, [onSteerer(-0.036), onPost(tubeEnd + 0.026)], (t) => 0.0195 - 0.0055 * t, white, { n: 2.8, d: (t) => 0.0205 - 0.0045 * t, segments: levelPick(detail, 1, 2, 6) }),
     // It bulges back above the wheel, which it follows closely.
-    pipe(detail, [bottomBracket, onPost(0.62), onPost(0.47, -0.008), onPost(0.36, -0.005), onPost(tubeEnd)], (t) => 0.0185 - 0.003 * t, white, { n: 2.4, d: (t) => 0.0255 + 0.013 * Math.sin(Math.PI * t) ** 2, aero: 0.4, caps: true, ...darkFrom(-1, 0.3) }),
+    pipe(detail, [bottomBracket, onPost(0.62), onPost(0.47, -0.008), onPost(0.36, -0.005), onPost(tubeEnd)], (t) => 0.0185 - 0.003 * t, white, {
+      n: 2.4, d: (t) => 0.0255 + 0.013 * Math.sin(Math.PI * t) ** 2, aero: 0.4, caps: true, ...darkFrom(-1, 0.3),
+    }),
     across(detail, bottomBracket, -0.041, 0.041, 0.0265, dark),
   );
   for (const side of sides) {
     const seatStay = [onPost(tubeEnd + 0.18, -0.02, side * 0.008), onPost(tubeEnd + 0.215, -0.075, side * 0.037), at(side * 0.0655, rearAxle.y + 0.02, rearAxle.z + 0.014)];
-    const chainStay = [at(side * 0.03, bottomBracket.y, bottomBracket.z - 0.012), at(side * 0.036, bottomBracket.y + 0.004, bottomBracket.z - 0.1), at(side * 0.054, bottomBracket.y + 0.03, bottomBracket.z - 0.25), at(side * 0.0665, rearAxle.y - 0.004, rearAxle.z + 0.018)];
+    const chainStay = [
+      at(side * 0.03, bottomBracket.y, bottomBracket.z - 0.012),
+      at(side * 0.036, bottomBracket.y + 0.004, bottomBracket.z - 0.1),
+      at(side * 0.054, bottomBracket.y + 0.03, bottomBracket.z - 0.25),
+      at(side * 0.0665, rearAxle.y - 0.004, rearAxle.z + 0.018),
+    ];
     frame.add("paint",
       pipe(detail, seatStay, (t) => 0.0078 - 0.001 * t, white, { d: (t) => 0.0135 - 0.004 * t, aero: 0.3, segments: hi ? undefined : 2, ...darkFrom(0.62) }),
       pipe(detail, chainStay, (t) => 0.0105 - 0.003 * t, dark, { d: (t) => 0.0165 - 0.006 * t, n: 2.5, segments: hi ? undefined : 2 }));
@@ -74,7 +85,8 @@ function buildFrame(bench: Workbench): void {
 /** The fork runs on from the head tube without a step. */
 function buildBlades({ fork, layout: { onSteerer, headLength, frontAxle }, detail }: Workbench): void {
   const shoulder = (left: number, down: number) => onSteerer(-headLength - down, 0.004, left);
-  fork.add("paint", pipe(detail, [shoulder(-0.047, 0.04), shoulder(-0.036, 0.021), shoulder(0, 0.016), shoulder(0.036, 0.021), shoulder(0.047, 0.04)], (t) => 0.0105 + 0.0095 * Math.sin(Math.PI * t) ** 2, white, {
+  const crown = [shoulder(-0.047, 0.04), shoulder(-0.036, 0.021), shoulder(0, 0.016), shoulder(0.036, 0.021), shoulder(0.047, 0.04)];
+  fork.add("paint", pipe(detail, crown, (t) => 0.0105 + 0.0095 * Math.sin(Math.PI * t) ** 2, white, {
     side: onSteerer(1).sub(onSteerer(0)), n: 2.4, d: (t) => 0.025 + 0.014 * Math.sin(Math.PI * t) ** 2, segments: levelPick(detail, 4, 6, 10), caps: detail.hi,
   }));
   if (detail.hi) fork.add("paint", pipe(detail, [onSteerer(-headLength - 0.0015), shoulder(0, 0.026)], 0.0252, white, { n: 2.3, d: (t) => 0.0412 - 0.004 * t, aero: 0.45 }));
@@ -94,7 +106,9 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
   const wing = [0, 0.03, 0.075, 0.122].map((x, i) => from(x, [0, 0, 0.009, 0.012][i], [0, 0, 0.001, 0.005][i]));
   fork.add("carbon",
     pipe(detail, [onSteerer(0.001), onSteerer(0.055)], 0.0192, colours.black, { d: (t) => 0.031 - 0.004 * t, aero: 0.45, n: 2.3, caps: true }),
-    pipe(detail, [onSteerer(0.053, -0.029), onSteerer(0.056, -0.018), onSteerer(0.061, 0.012), from(0, -0.001, 0)], (t) => 0.0188 - 0.005 * (1 - t) ** 8 + 0.005 * t ** 2, colours.black, {
+    pipe(detail, [
+      onSteerer(0.053, -0.029), onSteerer(0.056, -0.018), onSteerer(0.061, 0.012), from(0, -0.001, 0),
+    ], (t) => 0.0188 - 0.005 * (1 - t) ** 8 + 0.005 * t ** 2, colours.black, {
       n: 3, d: (t) => 0.0155 - 0.0095 * (1 - t) ** 12 - 0.005 * t, segments: levelPick(detail, 1, 4, 10), caps: true,
     }),
     pipe(detail, [...wing.slice(1).toReversed().map(({ x, y, z }) => at(-x, y, z)), ...wing], (t) => 0.0092 + 0.003 * (2 * Math.abs(t - 0.5)) ** 4, colours.black, {
@@ -104,7 +118,11 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
   const [, up, ahead] = grip.clone().sub(centre).toArray();
   buildDropBar({ fork, detail }, {
     centre, isWing: true, tapeFrom: 0.02, tape: colours.black,
-    half: [from(0.118, 0.012, 0.004), from(0.144, 0.01, 0.013), from(0.157, 0.003, 0.036), from(0.16, -0.016, 0.06), from(0.162, -0.05, 0.073), from(0.165, -0.083, 0.057), from(0.168, -0.106, 0.026), from(0.17, -0.113, -0.008), from(0.175, -0.11, -0.052)],
+    half: [
+      from(0.118, 0.012, 0.004), from(0.144, 0.01, 0.013), from(0.157, 0.003, 0.036),
+      from(0.16, -0.016, 0.06), from(0.162, -0.05, 0.073), from(0.165, -0.083, 0.057),
+      from(0.168, -0.106, 0.026), from(0.17, -0.113, -0.008), from(0.175, -0.11, -0.052),
+    ],
     hood: [from(0.157, 0.004, 0.034), from(0.159, up - 0.027, ahead - 0.018), from(0.16, up - 0.021, ahead + 0.008), from(0.161, up - 0.008, ahead + 0.036)],
     lever: [from(0.16, up - 0.022, ahead + 0.032), from(0.16, up - 0.062, ahead + 0.03), from(0.161, up - 0.106, ahead + 0.012), from(0.163, up - 0.134, ahead - 0.012)],
   });

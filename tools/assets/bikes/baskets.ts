@@ -38,7 +38,8 @@ export function wickerBasket(detail: DetailSpec, { foot, height, bottom, top }: 
     else for (const edge of [0.1, 0.9]) ring((row + edge) / rows * 0.95, 0, (stake) => isBefore(stake) ? light : dark, (stake) => isBefore(stake) ? 0.0034 : -0.0024);
   }
   // A thick plaited rim, then down the inside.
-  if (detail.hi) for (const [share, inset] of [[0.955, -0.007], [0.985, -0.0095], [1.005, -0.003], [1, 0.007]] as const) ring(share, inset, (stake) => stake % 3 === 0 ? dark : light);
+  const plaits = [[0.955, -0.007], [0.985, -0.0095], [1.005, -0.003], [1, 0.007]] as const;
+  if (detail.hi) for (const [share, inset] of plaits) ring(share, inset, (stake) => stake % 3 === 0 ? dark : light);
   else ring(1, -0.004, () => light);
   for (const share of levelPick(detail, [0.03], [0.9, 0.03], [0.95, 0.5, 0.03])) ring(share, 0.011, (stake) => stake % 2 ? dark : shade);
   ring(0.03, Math.min(...bottom), () => shade);

@@ -18,7 +18,10 @@ export const beachMeasures: Measures = { wheelRadius: 0.345, wheelbase: 1.14, he
 const tubeEnd = 0.155;
 const ringX = -0.046;
 
-const wheel: WheelForm = { radius: 0.345, tyreWidth: 0.062, tyre: colours.cream, rimDepth: 0.012, rimWidth: 0.042, rim: colours.silver, spokes: 36, spoke: colours.silver, hub: hubs.plain };
+const wheel: WheelForm = {
+  radius: 0.345, tyreWidth: 0.062, tyre: colours.cream, rimDepth: 0.012, rimWidth: 0.042, rim: colours.silver,
+  spokes: 36, spoke: colours.silver, hub: hubs.plain,
+};
 
 /** Two bows from the head to the wheel behind, cream balloons, and a bar as wide as a wave. */
 export function buildBeach(bench: Workbench): void {
@@ -38,7 +41,10 @@ export function buildBeach(bench: Workbench): void {
   buildBlockPedal(leftPedal, detail, 1, colours.brown);
   buildBlockPedal(rightPedal, detail, -1, colours.brown);
   frame.add("metal",
-    ...chain(detail, [{ z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 }, { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(42), direction: 1 }], () => ringX),
+    ...chain(detail, [
+      { z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 },
+      { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(42), direction: 1 },
+    ], () => ringX),
     ...kickstand(detail, at(0.036, bottomBracket.y - 0.012, bottomBracket.z - 0.08), at(0.088, bottomBracket.y - 0.045, bottomBracket.z - 0.32)));
 }
 
@@ -54,8 +60,18 @@ function buildFrame(bench: Workbench): void {
   );
   buildCollar(bench, tubeEnd, 0.0162, colours.silver);
   for (const side of sides) {
-    const seatStay = [crossing.clone().add(at(side * 0.012, 0.004, 0.012)), at(side * 0.046, crossing.y - 0.085, crossing.z - 0.145), at(side * 0.06, rearAxle.y + 0.16, rearAxle.z + 0.055), at(side * 0.067, rearAxle.y + 0.02, rearAxle.z + 0.004)];
-    const chainStay = [at(side * 0.028, bottomBracket.y, bottomBracket.z - 0.016), at(side * 0.05, bottomBracket.y - 0.006, bottomBracket.z - 0.12), at(side * 0.062, rearAxle.y - 0.02, rearAxle.z + 0.14), at(side * 0.067, rearAxle.y - 0.004, rearAxle.z + 0.02)];
+    const seatStay = [
+      crossing.clone().add(at(side * 0.012, 0.004, 0.012)),
+      at(side * 0.046, crossing.y - 0.085, crossing.z - 0.145),
+      at(side * 0.06, rearAxle.y + 0.16, rearAxle.z + 0.055),
+      at(side * 0.067, rearAxle.y + 0.02, rearAxle.z + 0.004),
+    ];
+    const chainStay = [
+      at(side * 0.028, bottomBracket.y, bottomBracket.z - 0.016),
+      at(side * 0.05, bottomBracket.y - 0.006, bottomBracket.z - 0.12),
+      at(side * 0.062, rearAxle.y - 0.02, rearAxle.z + 0.14),
+      at(side * 0.067, rearAxle.y - 0.004, rearAxle.z + 0.02),
+    ];
     frame.add("paint",
       pipe(detail, seatStay, (t) => 0.0102 - 0.0012 * t, white, { segments: levelPick(detail, 3, 6, 14) }),
       pipe(detail, chainStay, 0.0108, white, { segments: levelPick(detail, 2, 5, 12) }));
@@ -69,7 +85,10 @@ function buildCockpit(bench: Workbench): void {
   buildQuillStem(bench, clamp, { rise: 0.074, colour: colours.silver });
   buildSweptBar(bench, {
     colour: colours.silver, grip: colours.brown, lever: 0,
-    half: [clamp, at(0.055, clamp.y + 0.008, clamp.z + 0.006), at(0.165, y - 0.055, z + 0.205), at(0.235, y - 0.002, z + 0.15), at(x + 0.002, y + 0.004, z + 0.062), at(x - 0.002, y - 0.004, z - 0.062)],
+    half: [
+      clamp, at(0.055, clamp.y + 0.008, clamp.z + 0.006), at(0.165, y - 0.055, z + 0.205),
+      at(0.235, y - 0.002, z + 0.15), at(x + 0.002, y + 0.004, z + 0.062), at(x - 0.002, y - 0.004, z - 0.062),
+    ],
   });
   buildBell(fork, detail, at(0.228, y + 0.002, z + 0.152));
 }

@@ -30,7 +30,13 @@ export function chainCase(detail: DetailSpec, { front, rear, outer, inner, colou
   const out = Math.sign(outer - inner);
   // Edge, face and the pressed middle have vertices of their own, so that each stays flat.
   const bands: readonly (readonly (readonly [x: number, inset: number])[])[] = detail.hi
-    ? [[[inner, 1], [inner, 0]], [[inner, 0], [outer - out * 0.005, 0], [outer - out * 0.0015, 0.0018], [outer, 0.006]], [[outer, 0.006], [outer, 0.017]], [[outer, 0.017], [outer - out * 0.002, 0.0195]], [[outer - out * 0.002, 0.0195], [outer - out * 0.002, 1]]]
+    ? [
+      [[inner, 1], [inner, 0]],
+      [[inner, 0], [outer - out * 0.005, 0], [outer - out * 0.0015, 0.0018], [outer, 0.006]],
+      [[outer, 0.006], [outer, 0.017]],
+      [[outer, 0.017], [outer - out * 0.002, 0.0195]],
+      [[outer - out * 0.002, 0.0195], [outer - out * 0.002, 1]],
+    ]
     : [[[inner, 1], [inner, 0]], [[inner, 0], [outer, 0]], [[outer, 0], [outer, 1]]];
   for (const band of bands) {
     for (const [k, [x, inset]] of band.entries()) {

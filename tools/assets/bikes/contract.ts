@@ -8,7 +8,8 @@ import { levels } from "./detail";
 import type { BikeName } from "./layout";
 import { saddleMovesM } from "./saddleRoom";
 
-const files = new Map<string, { name: BikeName; level: (typeof levels)[number] }>(Object.entries(bikeModels).flatMap(([name, { file }]) => levels.map((level) => [`world/${file}${level.suffix}.glb`, { name: name as BikeName, level }] as const)));
+const files = new Map<string, { name: BikeName; level: (typeof levels)[number] }>(Object.entries(bikeModels).flatMap(([name, { file }]) =>
+  levels.map((level) => [`world/${file}${level.suffix}.glb`, { name: name as BikeName, level }] as const)));
 
 export const contract: Contract = {
   files: [...files.keys()],

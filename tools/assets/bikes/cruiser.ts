@@ -19,7 +19,10 @@ const tubeEnd = 0.15;
 const ringX = -0.046;
 const cream = 0xF1EAD8;
 
-const wheel: WheelForm = { radius: 0.335, tyreWidth: 0.055, wall: cream, rimDepth: 0.014, rimWidth: 0.034, rim: colours.chrome, spokes: 36, spoke: colours.silver, hub: hubs.plain };
+const wheel: WheelForm = {
+  radius: 0.335, tyreWidth: 0.055, wall: cream, rimDepth: 0.014, rimWidth: 0.034, rim: colours.chrome,
+  spokes: 36, spoke: colours.silver, hub: hubs.plain,
+};
 
 /** Long and low, with a tank between its top tubes, whitewall tyres and much chrome. */
 export function buildCruiser(bench: Workbench): void {
@@ -45,7 +48,10 @@ export function buildCruiser(bench: Workbench): void {
   buildBlockPedal(leftPedal, detail, 1);
   buildBlockPedal(rightPedal, detail, -1);
   frame.add("metal",
-    ...chain(detail, [{ z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 }, { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(40), direction: 1 }], () => ringX),
+    ...chain(detail, [
+      { z: rearAxle.z, y: rearAxle.y, radius: pitchRadius(18), direction: 1 },
+      { z: bottomBracket.z, y: bottomBracket.y, radius: pitchRadius(40), direction: 1 },
+    ], () => ringX),
     ...kickstand(detail, at(0.035, bottomBracket.y - 0.02, bottomBracket.z - 0.07), at(0.085, bottomBracket.y - 0.055, bottomBracket.z - 0.33), colours.chrome));
 }
 
@@ -57,15 +63,32 @@ function buildFrame(bench: Workbench): void {
     pipe(detail, [bottomBracket, onPost(tubeEnd)], 0.0158, white, { caps: true }),
     // The upper tube falls in a long bow to the saddle, the lower one runs on below it.
     pipe(detail, [onSteerer(-0.02), onSteerer(-0.018, -0.1), moved(seatTop, [0.14, at(0, 0.28, 1)]), seatTop], 0.0145, white, { segments: curved }),
-    pipe(detail, [onSteerer(-headLength + 0.024), onSteerer(-headLength + 0.008, -0.1), moved(bottomBracket, [0.16, at(0, 0.86, 1)]), bottomBracket], 0.0165, white, { segments: curved }),
+    pipe(detail, [
+      onSteerer(-headLength + 0.024), onSteerer(-headLength + 0.008, -0.1), moved(bottomBracket, [0.16, at(0, 0.86, 1)]), bottomBracket,
+    ], 0.0165, white, { segments: curved }),
     across(detail, bottomBracket, -0.037, 0.037, 0.0265, white),
   );
   buildCollar(bench, tubeEnd, 0.0158, colours.chrome);
   for (const side of sides) {
     // From the head past the seat tube to the rear axle, in one bow.
-    const long = [onSteerer(-headLength + 0.052, -0.006, side * 0.012), onPost(tubeEnd + 0.125, 0.16, side * 0.021), onPost(tubeEnd + 0.115, 0, side * 0.026), at(side * 0.052, rearAxle.y + 0.13, rearAxle.z + 0.16), at(side * 0.066, rearAxle.y + 0.016, rearAxle.z + 0.018)];
-    const chainStay = [at(side * 0.028, bottomBracket.y, bottomBracket.z - 0.016), at(side * 0.046, bottomBracket.y - 0.004, bottomBracket.z - 0.12), at(side * 0.06, rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.066, rearAxle.y - 0.003, rearAxle.z + 0.022)];
-    const seatStay = [seatTop.clone().add(at(side * 0.016, -0.008, -0.01)), at(side * 0.05, rearAxle.y + 0.24, rearAxle.z + 0.2), at(side * 0.066, rearAxle.y + 0.02, rearAxle.z + 0.012)];
+    const long = [
+      onSteerer(-headLength + 0.052, -0.006, side * 0.012),
+      onPost(tubeEnd + 0.125, 0.16, side * 0.021),
+      onPost(tubeEnd + 0.115, 0, side * 0.026),
+      at(side * 0.052, rearAxle.y + 0.13, rearAxle.z + 0.16),
+      at(side * 0.066, rearAxle.y + 0.016, rearAxle.z + 0.018),
+    ];
+    const chainStay = [
+      at(side * 0.028, bottomBracket.y, bottomBracket.z - 0.016),
+      at(side * 0.046, bottomBracket.y - 0.004, bottomBracket.z - 0.12),
+      at(side * 0.06, rearAxle.y - 0.006, rearAxle.z + 0.14),
+      at(side * 0.066, rearAxle.y - 0.003, rearAxle.z + 0.022),
+    ];
+    const seatStay = [
+      seatTop.clone().add(at(side * 0.016, -0.008, -0.01)),
+      at(side * 0.05, rearAxle.y + 0.24, rearAxle.z + 0.2),
+      at(side * 0.066, rearAxle.y + 0.02, rearAxle.z + 0.012),
+    ];
     frame.add("paint",
       pipe(detail, long, (t) => 0.0098 - 0.001 * t, white, { segments: curved }),
       pipe(detail, chainStay, 0.0102, white, { segments: levelPick(detail, 2, 4, 10) }),
@@ -79,7 +102,8 @@ function buildTank({ frame, layout: { onSteerer, onPost }, detail }: Workbench):
   const [front, rear] = [onSteerer(-0.055, -0.022), onPost(tubeEnd + 0.068, 0.04)];
   const middle = front.clone().lerp(rear, 0.45).add(at(0, 0.011, 0));
   frame.add("paint", pipe(detail, [front, middle, rear], (t) => 0.0275 * Math.sqrt(Math.max(0.06, 1 - (2 * t - 0.95) ** 6)), white, {
-    n: 3.4, d: (t) => 0.046 * (1 - 0.42 * t) * Math.sqrt(Math.max(0.05, 1 - (2 * t - 1) ** 8)), segments: levelPick(detail, 3, 8, 20), radial: levelPick(detail, 6, 10, 18), caps: true,
+    n: 3.4, d: (t) => 0.046 * (1 - 0.42 * t) * Math.sqrt(Math.max(0.05, 1 - (2 * t - 1) ** 8)),
+    segments: levelPick(detail, 3, 8, 20), radial: levelPick(detail, 6, 10, 18), caps: true,
   }));
   if (!detail.hi) return;
   for (const side of sides) {
@@ -95,6 +119,9 @@ function buildCockpit(bench: Workbench): void {
   buildQuillStem(bench, clamp, { rise: 0.07, colour: colours.chrome });
   buildSweptBar(bench, {
     colour: colours.chrome, grip: cream, lever: 0,
-    half: [clamp, at(0.045, clamp.y + 0.006, clamp.z + 0.006), at(0.12, clamp.y + 0.07, clamp.z + 0.022), at(0.2, y - 0.004, z + 0.12), at(0.256, y + 0.002, z + 0.062), at(0.278, y - 0.002, z - 0.062)],
+    half: [
+      clamp, at(0.045, clamp.y + 0.006, clamp.z + 0.006), at(0.12, clamp.y + 0.07, clamp.z + 0.022),
+      at(0.2, y - 0.004, z + 0.12), at(0.256, y + 0.002, z + 0.062), at(0.278, y - 0.002, z - 0.062),
+    ],
   });
 }

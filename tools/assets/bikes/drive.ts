@@ -50,7 +50,9 @@ export function buildCrank({ crank, layout: { crankLength, pedalX }, detail }: W
   for (let k = 0; k < 5; k++) {
     const angle = k / 5 * 2 * Math.PI + Math.PI;
     const along = (x: number, radius: number) => at(x, radius * Math.cos(angle), radius * Math.sin(angle));
-    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(-root + 0.004, 0.01), along(ringX - 0.003, inner + 0.006)], { radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd }));
+    crank.add(isMetal ? "metal" : "carbon", sweepTube([along(-root + 0.004, 0.01), along(ringX - 0.003, inner + 0.006)], {
+      radial: hd ? 8 : 4, n: 3, w: 0.0032, d: (t) => 0.0105 - 0.0035 * t, color: arm, caps: hd,
+    }));
     if (hd) crank.add("metal", tubeBetween(along(ringX - 0.0075, inner + 0.004), along(ringX - 0.004, inner + 0.004), 0.0042, 0.0042, 8, colours.silver));
   }
 }
@@ -105,17 +107,21 @@ export function buildDerailleur({ frame, layout: { rearAxle }, detail }: Workben
     return;
   }
   const from = (left: number, y: number, z: number) => at(left, y, z).add(rearAxle);
-  frame.add("carbon", pipe(detail, [from(-0.072, -0.012, -0.006), from(-0.083, -0.03, -0.034), from(-0.078, -0.058, -0.038), at(x - 0.012, upper.y + 0.006, upper.z - 0.006)], (t) => 0.009 + 0.003 * Math.sin(Math.PI * t), colours.carbon, {
+  const body = [from(-0.072, -0.012, -0.006), from(-0.083, -0.03, -0.034), from(-0.078, -0.058, -0.038), at(x - 0.012, upper.y + 0.006, upper.z - 0.006)];
+  frame.add("carbon", pipe(detail, body, (t) => 0.009 + 0.003 * Math.sin(Math.PI * t), colours.carbon, {
     n: 3, d: (t) => 0.011 + 0.004 * Math.sin(Math.PI * t), segments: levelPick(detail, 2, 4, 9), radial: levelPick(detail, 4, 6, 10), caps: true,
   }));
   const down = lower.clone().sub(upper).normalize();
   for (const side of [-0.0074, 0.0074]) {
-    frame.add("carbon", pipe(detail, [upper.clone().addScaledVector(down, -0.022), lower.clone().addScaledVector(down, 0.022)].map((point) => point.setX(x + side)), 0.0011, side < 0 ? colours.carbon : colours.grey, {
+    const plate = [upper.clone().addScaledVector(down, -0.022), lower.clone().addScaledVector(down, 0.022)].map((point) => point.setX(x + side));
+    frame.add("carbon", pipe(detail, plate, 0.0011, side < 0 ? colours.carbon : colours.grey, {
       d: (t) => 0.021 * Math.max(0.02, 1 - (2 * t - 1) ** 6) ** 0.3, segments: levelPick(detail, 1, 4, 8), radial: levelPick(detail, 4, 4, 8), caps: true,
     }));
   }
   for (const middle of [upper, lower]) {
-    const wheel = detail.hd ? toothedRing(12, 0, 0.0034, 0.008, -1, false, 0x2B2D32, 0x3A3D43) : ringStack([[0.004, -0.0017], [0.026, -0.0017], [0.026, 0.0017]], 8, () => 0x2F3237);
+    const wheel = detail.hd
+      ? toothedRing(12, 0, 0.0034, 0.008, -1, false, 0x2B2D32, 0x3A3D43)
+      : ringStack([[0.004, -0.0017], [0.026, -0.0017], [0.026, 0.0017]], 8, () => 0x2F3237);
     frame.add("metal", wheel.translate(middle.x, middle.y, middle.z), across(detail, middle, x - 0.0092, x + 0.0092, 0.0045, colours.silver));
   }
 }
@@ -142,7 +148,9 @@ export function buildBlockPedal(pieces: Pieces, detail: DetailSpec, side: 1 | -1
   }
   pieces.add("metal", across(detail, at(0, 0, 0), side * -0.056, side * 0.046, 0.006, colours.silver));
   for (const end of [1, -1]) {
-    pieces.add("rubber", sweepTube([at(-0.04, 0, end * 0.0255), at(0.04, 0, end * 0.0255)], { radial: detail.hd ? 12 : 6, n: 5, side: new Vector3(0, 1, 0), w: 0.0118, d: 0.0125, color: rubber, caps: true }));
+    pieces.add("rubber", sweepTube([at(-0.04, 0, end * 0.0255), at(0.04, 0, end * 0.0255)], {
+      radial: detail.hd ? 12 : 6, n: 5, side: new Vector3(0, 1, 0), w: 0.0118, d: 0.0125, color: rubber, caps: true,
+    }));
     pieces.add("metal", colouredBox(0.002, 0.019, 0.074, at(end * 0.0425, 0, 0), colours.darkMetal));
     if (detail.hd) {
       pieces.add("carbon", colouredBox(0.052, 0.0135, 0.003, at(0, 0, end * 0.0385), colours.amber));

@@ -34,7 +34,10 @@ export function buildFork({ fork, layout: { onSteerer, headLength, frontAxle, st
     const [shoulder, end] = [below(0.05, crownHalf), at(side * endHalf, frontAxle.y + 0.012, frontAxle.z - 0.002)];
     const way = end.clone().sub(shoulder);
     const bend = isBent ? [[0.33, -0.01], [0.64, -0.015], [0.86, -0.009]] as const : detail.hi ? [[0.5, 0]] as const : [];
-    const path = [below(0.017, 0), ...detail.hi ? [below(0.0185, 0.55 * crownHalf)] : [], below(0.026, 0.93 * crownHalf), shoulder, ...bend.map(([share, ahead]) => moved(shoulder, [share, way], [ahead, steerNormal])), end];
+    const path = [
+      below(0.017, 0), ...detail.hi ? [below(0.0185, 0.55 * crownHalf)] : [], below(0.026, 0.93 * crownHalf), shoulder,
+      ...bend.map(([share, ahead]) => moved(shoulder, [share, way], [ahead, steerNormal])), end,
+    ];
     fork.add(material, pipe(detail, path, blade, colour, { d: (t) => blade(t) * depth, segments: levelPick(detail, 4, 8, 14), caps: true }));
     if (!detail.hi) continue;
     fork.add("metal",
@@ -45,9 +48,14 @@ export function buildFork({ fork, layout: { onSteerer, headLength, frontAxle, st
 
 /** The head tube with its bearings. Below it turns the fork. */
 export function buildHead({ frame, fork, layout: { onSteerer, headLength }, detail }: Workbench, radius: number, { lowerRadius = radius, cups = colours.black } = {}): void {
-  frame.add("paint", pipe(detail, [onSteerer(-headLength), onSteerer(-headLength / 2), onSteerer(0)], (t) => lowerRadius + (radius - lowerRadius) * t + 0.0012 * (2 * Math.abs(t - 0.5)) ** 6, white, { segments: levelPick(detail, 1, 2, 8), caps: true }));
+  const thickness = (t: number) => lowerRadius + (radius - lowerRadius) * t + 0.0012 * (2 * Math.abs(t - 0.5)) ** 6;
+  frame.add("paint", pipe(detail, [onSteerer(-headLength), onSteerer(-headLength / 2), onSteerer(0)], thickness, white, {
+    segments: levelPick(detail, 1, 2, 8), caps: true,
+  }));
   if (!detail.hi) return;
-  frame.add("metal", tubeBetween(onSteerer(-0.0005), onSteerer(0.009), radius + 0.0015, radius - 0.002, detail.rad, cups), tubeBetween(onSteerer(-headLength - 0.009), onSteerer(-headLength + 0.0005), lowerRadius - 0.001, lowerRadius + 0.0015, detail.rad, cups));
+  frame.add("metal",
+    tubeBetween(onSteerer(-0.0005), onSteerer(0.009), radius + 0.0015, radius - 0.002, detail.rad, cups),
+    tubeBetween(onSteerer(-headLength - 0.009), onSteerer(-headLength + 0.0005), lowerRadius - 0.001, lowerRadius + 0.0015, detail.rad, cups));
   fork.add("metal", tubeBetween(onSteerer(0.009), onSteerer(0.014), radius - 0.003, radius - 0.005, detail.rad, cups));
 }
 
@@ -55,7 +63,8 @@ export function buildHead({ frame, fork, layout: { onSteerer, headLength }, deta
 export function buildRearEnds({ frame, layout: { rearAxle }, detail }: Workbench, half: number, stay: Vector3, nuts = colours.silver, paint = 0xDADADA): void {
   if (!detail.hi) return;
   for (const side of sides) {
-    frame.add("paint", pipe(detail, [stay.clone().setX(side * half), at(side * half, rearAxle.y + 0.008, rearAxle.z), at(side * half, rearAxle.y - 0.013, rearAxle.z - 0.004)], 0.003, paint, { d: 0.014, n: 3, segments: 3, caps: true }));
+    const plate = [stay.clone().setX(side * half), at(side * half, rearAxle.y + 0.008, rearAxle.z), at(side * half, rearAxle.y - 0.013, rearAxle.z - 0.004)];
+    frame.add("paint", pipe(detail, plate, 0.003, paint, { d: 0.014, n: 3, segments: 3, caps: true }));
     frame.add("metal", across(detail, rearAxle, side * (half + 0.002), side * (half + 0.013), 0.0098, nuts, 0.007));
   }
 }

@@ -45,14 +45,19 @@ export function buildMamachari(bench: Workbench): void {
   const bar = onSteerer(0.15).add(at(0, 0.006, 0.042));
   buildQuillStem(bench, bar, { rise: 0.15, colour: colours.chrome });
   const beside = (x: number, y: number, z: number) => at(x, grip.y + y, grip.z + z);
-  buildSweptBar(bench, { half: [bar, bar.clone().setX(0.05), beside(0.125, -0.012, 0.145), beside(0.168, 0, 0.118), beside(0.181, 0.003, 0.066), beside(0.199, -0.003, -0.066)], colour: colours.chrome, grip: colours.brown, cablesTo: onSteerer(-0.05, 0.018), cableBow: 0.02 });
+  buildSweptBar(bench, {
+    half: [bar, bar.clone().setX(0.05), beside(0.125, -0.012, 0.145), beside(0.168, 0, 0.118), beside(0.181, 0.003, 0.066), beside(0.199, -0.003, -0.066)],
+    colour: colours.chrome, grip: colours.brown, cablesTo: onSteerer(-0.05, 0.018), cableBow: 0.02,
+  });
   buildBell(fork, detail, beside(-0.15, 0.004, 0.135));
 
   const foot = at(0, frontAxle.y + guard.radius + 0.052, frontAxle.z - 0.015);
   fork.add("rubber", wickerBasket(detail, { foot, height: 0.235, bottom: [0.145, 0.115], top: [0.19, 0.155] }));
   buildLamp(fork, detail, foot.clone().add(at(0, 0.012, 0.175)), at(0, -0.06, 1), { colour: colours.chrome, radius: 0.036 });
   if (detail.hi) {
-    for (const side of sides) fork.add("metal", wire(detail, [at(side * 0.064, frontAxle.y, frontAxle.z), foot.clone().add(at(side * 0.09, -0.004, 0.06))], 0.0035, colours.chrome));
+    for (const side of sides) {
+      fork.add("metal", wire(detail, [at(side * 0.064, frontAxle.y, frontAxle.z), foot.clone().add(at(side * 0.09, -0.004, 0.06))], 0.0035, colours.chrome));
+    }
     fork.add("metal", wire(detail, [onSteerer(0.011, 0.01), foot.clone().add(at(0, -0.005, -0.07)), foot.clone().add(at(0, -0.005, 0.16))], 0.0045, colours.chrome));
   }
 
@@ -77,13 +82,24 @@ function buildFrame(bench: Workbench): void {
   buildCollar(bench, tubeEnd, 0.0155, colours.chrome);
   for (const side of sides) {
     frame.add("paint",
-      pipe(detail, [onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012)], 0.0075, white, { segments: levelPick(detail, 2, 4, 14) }),
+      pipe(detail, [
+        onPost(tubeEnd + 0.028, -0.008, side * 0.013), onPost(tubeEnd + 0.05, -0.05, side * 0.036), at(side * 0.063, rearAxle.y + 0.02, rearAxle.z + 0.012),
+      ], 0.0075, white, { segments: levelPick(detail, 2, 4, 14) }),
       // On the right it runs inside the chain's case for most of its way.
-      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12), at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14), at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02)], 0.0095, white, { segments: levelPick(detail, 2, 5, 10) }));
+      pipe(detail, [
+        bottomBracket.clone().setX(side * 0.026),
+        at(side * 0.031, bottomBracket.y + 0.008, bottomBracket.z - 0.12),
+        at(side * (side > 0 ? 0.048 : 0.037), rearAxle.y - 0.006, rearAxle.z + 0.14),
+        at(side * 0.063, rearAxle.y - 0.003, rearAxle.z + 0.02),
+      ], 0.0095, white, { segments: levelPick(detail, 2, 5, 10) }));
   }
   buildRearEnds(bench, 0.064, rearAxle.clone().add(at(0, 0.028, 0.014)));
   if (detail.hd) {
-    frame.add("paint", lug(detail, upper[0], upper[1], 0.055, 0.0148), lug(detail, lower[0], lower[1], 0.06, 0.0168), lug(detail, upper.at(-1)!, upper.at(-2)!, 0.045, 0.0148), lug(detail, onPost(tubeEnd), bottomBracket, 0.06, 0.0158));
+    frame.add("paint",
+      lug(detail, upper[0], upper[1], 0.055, 0.0148),
+      lug(detail, lower[0], lower[1], 0.06, 0.0168),
+      lug(detail, upper.at(-1)!, upper.at(-2)!, 0.045, 0.0148),
+      lug(detail, onPost(tubeEnd), bottomBracket, 0.06, 0.0158));
   }
   buildCarrier(bench, { height: 0.382, from: 0.075, to: -0.27, half: 0.066, colour: colours.chrome });
   buildRearLamp(frame, detail, rearAxle.clone().add(at(0, 0.347, -0.276)));
@@ -100,8 +116,15 @@ function buildFrame(bench: Workbench): void {
 function buildStand({ frame, layout: { rearAxle }, detail }: Workbench): void {
   if (!detail.hi) return;
   const from = (x: number, y: number, z: number) => at(x, y, z).add(rearAxle);
-  frame.add("metal", pipe(detail, [from(0.071, 0, 0), from(0.078, 0.008, -0.2), from(0.074, 0.016, -0.37), from(0.045, 0.018, -0.392), from(-0.045, 0.018, -0.392), from(-0.074, 0.016, -0.37), from(-0.078, 0.008, -0.2), from(-0.071, 0, 0)], 0.0055, colours.steel, {
+  const bow = [
+    from(0.071, 0, 0), from(0.078, 0.008, -0.2), from(0.074, 0.016, -0.37), from(0.045, 0.018, -0.392),
+    from(-0.045, 0.018, -0.392), from(-0.074, 0.016, -0.37), from(-0.078, 0.008, -0.2), from(-0.071, 0, 0),
+  ];
+  frame.add("metal", pipe(detail, bow, 0.0055, colours.steel, {
     side: at(0, 1, 0), segments: levelPick(detail, 0, 14, 32), radial: levelPick(detail, 3, 4, 7), caps: true,
   }));
-  for (const side of sides) frame.add("metal", tubeBetween(from(side * 0.06, 0.018, -0.392), moved(from(side * 0.06, 0.018, -0.392), [0.02, at(0, 0.3, -1)]), 0.007, 0.007, detail.cyl, colours.black));
+  for (const side of sides) {
+    const foot = from(side * 0.06, 0.018, -0.392);
+    frame.add("metal", tubeBetween(foot, moved(foot, [0.02, at(0, 0.3, -1)]), 0.007, 0.007, detail.cyl, colours.black));
+  }
 }

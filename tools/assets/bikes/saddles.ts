@@ -16,7 +16,7 @@ interface SaddleForm {
   length: number;
   /** Width of the nose. */
   nose: number;
-  /** Of the padding. */
+  /** Thickness of the padding. */
   thickness: number;
   colour: number;
   /** A groove along the middle. */
@@ -51,7 +51,13 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
   const below = -thickness - 0.012;
   for (const side of [1, -1]) {
     const spread = hasSprings ? 0.3 * width : 0.026;
-    const rail = [from(0.008 * side, -thickness * 0.7 - 0.006, tip - 0.035), from(0.019 * side, below - 0.006, 0.2 * length), from(0.021 * side, below - 0.012, 0), from(0.021 * side, below - 0.012, -0.12 * length), from(spread * side, hasSprings ? -0.07 : -thickness * 0.8, tail + 0.035)];
+    const rail = [
+      from(0.008 * side, -thickness * 0.7 - 0.006, tip - 0.035),
+      from(0.019 * side, below - 0.006, 0.2 * length),
+      from(0.021 * side, below - 0.012, 0),
+      from(0.021 * side, below - 0.012, -0.12 * length),
+      from(spread * side, hasSprings ? -0.07 : -thickness * 0.8, tail + 0.035),
+    ];
     frame.add("metal", wire(detail, rail, 0.0035, rails));
     if (hasSprings) {
       const [turns, steps] = [4, levelPick(detail, 0, 16, 34)];
@@ -62,7 +68,9 @@ export function buildSaddle({ frame, layout: { saddle }, detail }: Workbench, fo
       frame.add("metal", sweepTube(coil, { radial: 4, w: 0.0026, d: 0.0026, color: colours.chrome }));
     }
     if (!hasRivets || !detail.hd) continue;
-    for (const [x, z] of [[0.25, 0.014], [0.12, 0.009]]) frame.add("metal", tubeBetween(from(side * x * width, 0.001, tail + z), from(side * x * width, 0.0075, tail + z - 0.002), 0.0042, 0.003, 8, 0xB98B4A));
+    for (const [x, z] of [[0.25, 0.014], [0.12, 0.009]]) {
+      frame.add("metal", tubeBetween(from(side * x * width, 0.001, tail + z), from(side * x * width, 0.0075, tail + z - 0.002), 0.0042, 0.003, 8, 0xB98B4A));
+    }
   }
 }
 
@@ -79,7 +87,9 @@ interface PostForm {
 /** Without a ring between the head and the tube's end: it would stay where it is when a rider lowers the saddle. */
 export function buildPost({ frame, layout: { onPost }, detail }: Workbench, { radius, tubeEnd, inside, colour, isAero }: PostForm): void {
   const isMetal = colour !== colours.black && colour !== colours.carbon;
-  frame.add(isMetal ? "metal" : "carbon", pipe(detail, [onPost(tubeEnd + inside), onPost(detail.hi ? 0.052 : 0.018)], radius, colour, { caps: true, ...isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {} }));
+  frame.add(isMetal ? "metal" : "carbon", pipe(detail, [onPost(tubeEnd + inside), onPost(detail.hi ? 0.052 : 0.018)], radius, colour, {
+    caps: true, ...isAero ? { w: 0.75 * radius, d: 1.35 * radius, aero: 0.4 } : {},
+  }));
   if (!detail.hi) return;
   const head = onPost(0.047);
   frame.add("carbon", across(detail, head, -0.024, 0.024, 0.0125, colours.grey));
@@ -90,5 +100,7 @@ export function buildPost({ frame, layout: { onPost }, detail }: Workbench, { ra
 export function buildCollar({ frame, layout: { onPost }, detail }: Workbench, tubeEnd: number, radius: number, colour = colours.black): void {
   if (!detail.hi) return;
   frame.add("metal", tubeBetween(onPost(tubeEnd + 0.012), onPost(tubeEnd - 0.003), radius + 0.0028, radius + 0.0028, detail.rad, colour));
-  if (detail.hd) frame.add("metal", tubeBetween(moved(onPost(tubeEnd + 0.005, -radius - 0.005), [0.013, at(1, 0, 0)]), moved(onPost(tubeEnd + 0.005, -radius - 0.005), [-0.013, at(1, 0, 0)]), 0.0045, 0.0045, 8, colours.silver));
+  if (!detail.hd) return;
+  const bolt = onPost(tubeEnd + 0.005, -radius - 0.005);
+  frame.add("metal", tubeBetween(moved(bolt, [0.013, at(1, 0, 0)]), moved(bolt, [-0.013, at(1, 0, 0)]), 0.0045, 0.0045, 8, colours.silver));
 }

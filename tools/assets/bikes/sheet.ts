@@ -28,7 +28,10 @@ export const sheet: Sheet = async (files) => {
     show(`${name}: ${triangles} triangles`, root, [-5, 0.9, 0]);
     for (const from of [[2.2, 1.3, 2.4], [-1.9, 1.5, -2.6], [0.4, 1.2, 3.4], [-0.5, 1.5, -3]] as const) show(name, build("high").root, from, undefined, [620, 560]);
     for (const [part, from, at] of [
-      ["drive", [-1.3, 0.7, -0.9], [0.33, -0.25, 0.5]], ["bar", [1.1, 1.7, -0.5], [1, 0.35, 0.55]], ["saddle", [1, 1.4, -1.2], [0.85, -0.35, 0.5]], ["front", [1.2, 0.7, 1.4], [0.5, 0.45, 0.62]],
+      ["drive", [-1.3, 0.7, -0.9], [0.33, -0.25, 0.5]],
+      ["bar", [1.1, 1.7, -0.5], [1, 0.35, 0.55]],
+      ["saddle", [1, 1.4, -1.2], [0.85, -0.35, 0.5]],
+      ["front", [1.2, 0.7, 1.4], [0.5, 0.45, 0.62]],
     ] as const) show(part, build("high").root, from, [...at], [620, 500]);
     for (const [detail, level] of [["medium", "lod1"], ["low", "lod2"]]) {
       const bike = build(detail);

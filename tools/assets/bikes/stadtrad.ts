@@ -18,7 +18,10 @@ export const stadtradMeasures: Measures = { wheelRadius: 0.35, wheelbase: 1.14, 
 const tubeEnd = 0.18;
 const beltX = -0.045;
 
-const wheel: WheelForm = { radius: 0.35, tyreWidth: 0.042, hasReflexLine: true, rimDepth: 0.02, rimWidth: 0.027, rim: colours.rim, spokes: 32, spoke: colours.steel, hub: hubs.dynamo, discX: 0.0445 };
+const wheel: WheelForm = {
+  radius: 0.35, tyreWidth: 0.042, hasReflexLine: true, rimDepth: 0.02, rimWidth: 0.027, rim: colours.rim,
+  spokes: 32, spoke: colours.steel, hub: hubs.dynamo, discX: 0.0445,
+};
 const guard: MudguardForm = { radius: 0.366, width: 0.056, fromDeg: 28, toDeg: 160, material: "carbon", colour: colours.black, stays: [146], hasFlap: true };
 
 /** For every day: high bar, lights, mudguards, a belt in place of a chain, and a bag for work. */
@@ -40,7 +43,10 @@ export function buildStadtrad(bench: Workbench): void {
   buildSaddle(bench, { width: 0.182, length: 0.268, nose: 0.046, thickness: 0.04, colour: colours.brown, hasChannel: true });
   buildCockpit(bench);
   buildLamp(fork, detail, onSteerer(-headLength - 0.005, 0.098), at(0, -0.08, 1), { radius: 0.03, length: 0.05 });
-  if (detail.hi) fork.add("carbon", wire(detail, [onSteerer(-headLength - 0.02, 0.016), onSteerer(-headLength - 0.03, 0.06), onSteerer(-headLength - 0.012, 0.08)], 0.004, colours.black));
+  if (detail.hi) {
+    const hose = [onSteerer(-headLength - 0.02, 0.016), onSteerer(-headLength - 0.03, 0.06), onSteerer(-headLength - 0.012, 0.08)];
+    fork.add("carbon", wire(detail, hose, 0.004, colours.black));
+  }
 
   buildCarrier(bench, { height: 0.395, from: 0.09, to: -0.27, half: 0.06, colour: colours.black });
   buildRearLamp(frame, detail, rearAxle.clone().add(at(0, 0.372, -0.278)), 0.08, 0.03);
@@ -66,13 +72,22 @@ function buildFrame(bench: Workbench): void {
   buildCollar(bench, tubeEnd, 0.0172);
   for (const side of sides) {
     frame.add("paint",
-      pipe(detail, [onPost(tubeEnd + 0.045, -0.006, side * 0.014), onPost(tubeEnd + 0.065, -0.05, side * 0.037), at(side * 0.067, rearAxle.y + 0.024, rearAxle.z + 0.012)], 0.0085, white, { segments: levelPick(detail, 2, 4, 14) }),
-      pipe(detail, [bottomBracket.clone().setX(side * 0.026), at(side * 0.036, bottomBracket.y + 0.006, bottomBracket.z - 0.11), at(side * 0.067, rearAxle.y - 0.005, rearAxle.z + 0.02)], 0.0098, white, { d: 0.0125, segments: levelPick(detail, 2, 4, 8) }));
+      pipe(detail, [
+        onPost(tubeEnd + 0.045, -0.006, side * 0.014), onPost(tubeEnd + 0.065, -0.05, side * 0.037), at(side * 0.067, rearAxle.y + 0.024, rearAxle.z + 0.012),
+      ], 0.0085, white, { segments: levelPick(detail, 2, 4, 14) }),
+      pipe(detail, [
+        bottomBracket.clone().setX(side * 0.026),
+        at(side * 0.036, bottomBracket.y + 0.006, bottomBracket.z - 0.11),
+        at(side * 0.067, rearAxle.y - 0.005, rearAxle.z + 0.02),
+      ], 0.0098, white, { d: 0.0125, segments: levelPick(detail, 2, 4, 8) }));
   }
   buildRearEnds(bench, 0.0675, rearAxle.clone().add(at(0, 0.03, 0.014)), colours.black);
   if (!detail.hd) return;
   const [top, down] = [topRear.clone().sub(topFront).normalize(), bottomBracket.clone().sub(downFront).normalize()];
-  frame.add("paint", weld(detail, moved(topFront, [0.021, top]), top, 0.0195), weld(detail, moved(downFront, [0.026, down]), down, 0.0238), weld(detail, moved(topRear, [-0.016, top]), top, 0.0165));
+  frame.add("paint",
+    weld(detail, moved(topFront, [0.021, top]), top, 0.0195),
+    weld(detail, moved(downFront, [0.026, down]), down, 0.0238),
+    weld(detail, moved(topRear, [-0.016, top]), top, 0.0165));
 }
 
 /** Stem and bar rise far above the frame: riders sit upright. */
@@ -85,7 +100,8 @@ function buildCockpit({ fork, layout: { onSteerer, grip }, detail }: Workbench):
   );
   const beside = (x: number, y: number, z: number) => at(x, grip.y + y, grip.z + z);
   buildSweptBar({ fork, detail }, {
-    half: [bar, bar.clone().setX(0.06), beside(0.135, -0.02, 0.05), beside(0.188, 0.001, 0.048), beside(0.218, 0.003, 0.03), beside(0.312, -0.003, -0.03)], colour: colours.black, grip: colours.brown, cablesTo: onSteerer(-0.06, 0.022),
+    half: [bar, bar.clone().setX(0.06), beside(0.135, -0.02, 0.05), beside(0.188, 0.001, 0.048), beside(0.218, 0.003, 0.03), beside(0.312, -0.003, -0.03)],
+    colour: colours.black, grip: colours.brown, cablesTo: onSteerer(-0.06, 0.022),
   });
   buildBell(fork, detail, beside(0.17, 0.004, 0.056), colours.black);
 }

@@ -14,7 +14,10 @@ interface PipeOptions extends Partial<TubeOptions> {
 }
 
 /** A round tube along a smooth way through all points. `radius` may change on the way. */
-export function pipe({ rad, lc }: DetailSpec, points: readonly Vector3[], radius: TubeOptions["w"], color: TubeOptions["color"], { segments, ...more }: PipeOptions = {}): BufferGeometry {
+export function pipe(
+  { rad, lc }: DetailSpec, points: readonly Vector3[], radius: TubeOptions["w"], color: TubeOptions["color"],
+  { segments, ...more }: PipeOptions = {},
+): BufferGeometry {
   return sweepTube(splinePoints(points, segments ?? (points.length > 2 ? lc : 1)), { radial: rad, w: radius, d: radius, color, ...more });
 }
 
@@ -31,7 +34,8 @@ export function across({ cyl }: DetailSpec, { y, z }: Vector3, left: number, rig
 /** The socket of a steel frame: a sleeve around the end of a tube that thins out along it. `from` is where the tubes meet. */
 export function lug(detail: DetailSpec, from: Vector3, towards: Vector3, length: number, radius: number, colour = 0xE2E2E2): BufferGeometry {
   const way = towards.clone().sub(from).setLength(length);
-  return pipe(detail, [0, 0.7, 0.93, 1].map((share) => from.clone().addScaledVector(way, share)), (t) => radius + 0.0022 * (t > 0.96 ? 0 : 1), colour, { segments: detail.hd ? 6 : 2 });
+  const points = [0, 0.7, 0.93, 1].map((share) => from.clone().addScaledVector(way, share));
+  return pipe(detail, points, (t) => radius + 0.0022 * (t > 0.96 ? 0 : 1), colour, { segments: detail.hd ? 6 : 2 });
 }
 
 /** The seam of an aluminium frame, where a tube ends at another: a rounded ring about the tube. */

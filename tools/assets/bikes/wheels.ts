@@ -54,7 +54,7 @@ export const hubs = {
 
 type Profile = readonly (readonly [radius: number, x: number])[];
 
-/** Around its axle. */
+/** Tyre, rim, spokes and hub around the axle, which is the origin. */
 export function buildWheel(pieces: Pieces, detail: DetailSpec, form: WheelForm): void {
   buildTyre(pieces, detail, form);
   buildRim(pieces, detail, form);
@@ -92,16 +92,20 @@ function buildTyre(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, tyre
 /** One block, like a low roof: there are hundreds of them. */
 function tread(width: number, length: number): BufferGeometry {
   const [x, z, height] = [width / 2, length / 2, 0.0042];
-  return colouredGeometry([-x, 0, -z, x, 0, -z, x, 0, z, -x, 0, z, -0.8 * x, height, 0, 0.8 * x, height, 0], Array<number>(6).fill(0x1A1B1D), [0, 4, 1, 1, 4, 5, 3, 2, 4, 2, 5, 4, 0, 3, 4, 1, 5, 2]);
+  const corners = [-x, 0, -z, x, 0, -z, x, 0, z, -x, 0, z, -0.8 * x, height, 0, 0.8 * x, height, 0];
+  return colouredGeometry(corners, Array<number>(6).fill(0x1A1B1D), [0, 4, 1, 1, 4, 5, 3, 2, 4, 2, 5, 4, 0, 3, 4, 1, 5, 2]);
 }
 
 function buildRim(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDepth, rimWidth, rim, decal }: WheelForm): void {
   const [outer, half] = [radius - 0.82 * tyreWidth, rimWidth / 2];
   const inner = outer - rimDepth;
   const isDeep = rimDepth > 0.035;
-  const side: Profile = detail.hd
-    ? isDeep ? [[outer, half], [outer - 0.006, half + 0.001], [outer - 0.0065, half + 0.001], [outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half], [inner + 0.1 * rimDepth, 0.45 * half]]
-      : [[outer, half], [outer - 0.002, half + 0.0008], [inner + 0.28 * rimDepth, 0.94 * half], [inner + 0.05 * rimDepth, 0.55 * half]]
+  const deepSide: Profile = [
+    [outer, half], [outer - 0.006, half + 0.001], [outer - 0.0065, half + 0.001],
+    [outer - 0.3 * rimDepth, 1.06 * half], [outer - 0.62 * rimDepth, 0.94 * half], [inner + 0.1 * rimDepth, 0.45 * half],
+  ];
+  const flatSide: Profile = [[outer, half], [outer - 0.002, half + 0.0008], [inner + 0.28 * rimDepth, 0.94 * half], [inner + 0.05 * rimDepth, 0.55 * half]];
+  const side: Profile = detail.hd ? isDeep ? deepSide : flatSide
     : detail.hi ? [[outer, half], [inner + 0.35 * rimDepth, 0.94 * half], [inner, 0.45 * half]] : [[outer, half]];
   const profile: Profile = [...side, ...detail.hi ? [] : [[inner, 0] as const], ...side.toReversed().map(([at, x]) => [at, -x] as const)];
   const fromEdge = (entry: number) => Math.min(entry, profile.length - 1 - entry);
@@ -109,19 +113,24 @@ function buildRim(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDe
   const edge = levelPick(detail, 0x4A4E55, 0x777C83, colours.silver);
   const letters = (entry: number, angle: number) => decal !== undefined && isDeep && detail.hi && angle % Math.PI > 0.5 && angle % Math.PI < 1
     && [1, 2].includes(fromEdge(entry) - (detail.hd ? 2 : 0));
-  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, (entry, angle) => letters(entry, angle) ? decal! : isDeep && fromEdge(entry) < (detail.hd ? 2 : 1) ? edge : rim));
+  const colourOf = (entry: number, angle: number) => letters(entry, angle) ? decal! : isDeep && fromEdge(entry) < (detail.hd ? 2 : 1) ? edge : rim;
+  pieces.add(rim === colours.rim || isDeep ? "carbon" : "metal", ringStack(profile, detail.wheel, colourOf));
 }
 
 function buildHub(pieces: Pieces, detail: DetailSpec, { half, flanges: [right, left], flange, body, colour }: Hub): void {
   const edge = 0.0022;
   const profile: Profile = detail.hi ? [
-    [0.005, -half], [0.0095, -half + 0.003], [0.011, right - 0.008], [flange * 0.8, right - edge - 0.001], [flange, right - edge], [flange, right + edge], [body + 0.001, right + edge + 0.002],
-    [body, (right + left) / 2], [body + 0.001, left - edge - 0.002], [flange, left - edge], [flange, left + edge], [flange * 0.8, left + edge + 0.001], [0.011, left + 0.008], [0.0095, half - 0.003], [0.005, half],
+    [0.005, -half], [0.0095, -half + 0.003], [0.011, right - 0.008],
+    [flange * 0.8, right - edge - 0.001], [flange, right - edge], [flange, right + edge], [body + 0.001, right + edge + 0.002],
+    [body, (right + left) / 2],
+    [body + 0.001, left - edge - 0.002], [flange, left - edge], [flange, left + edge], [flange * 0.8, left + edge + 0.001],
+    [0.011, left + 0.008], [0.0095, half - 0.003], [0.005, half],
   ] : [[0.008, -half], [flange, right], [flange, left], [0.008, half]];
   pieces.add("metal", ringStack(profile, detail.hd ? 18 : detail.cyl, () => colour));
 }
 
-function buildSpokes(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, rimDepth, hub: { flanges: [right, left], flange }, spokes, spoke = colours.steel, rim }: WheelForm): void {
+function buildSpokes(pieces: Pieces, detail: DetailSpec, form: WheelForm): void {
+  const { radius, tyreWidth, rimDepth, hub: { flanges: [right, left], flange }, spokes, spoke = colours.steel, rim } = form;
   const inner = radius - 0.82 * tyreWidth - rimDepth;
   // From afar, thin ones would flicker.
   const thickness = detail.hd ? 0.0011 : 0.0014;
@@ -136,7 +145,8 @@ function buildSpokes(pieces: Pieces, detail: DetailSpec, { radius, tyreWidth, ri
     if (detail.hd) pieces.add("metal", tubeBetween(end.clone().lerp(hole, 0.014 / end.distanceTo(hole)), end, 0.0017, 0.002, 4, colours.silver, false));
   }
   if (!detail.hd) return;
-  const valve = (from: number, to: number, thickness: number, colour: number) => tubeBetween(at(0, inner - from, 0), at(0, inner - to, 0), thickness, thickness * 0.9, 6, colour).rotateX(Math.PI / spokes);
+  const valve = (from: number, to: number, thickness: number, colour: number) =>
+    tubeBetween(at(0, inner - from, 0), at(0, inner - to, 0), thickness, thickness * 0.9, 6, colour).rotateX(Math.PI / spokes);
   pieces.add("metal", valve(-0.002, 0.014, 0.003, rim === colours.rim ? colours.black : colours.silver));
   pieces.add("carbon", valve(0.013, 0.026, 0.0036, colours.black));
 }
