@@ -2,8 +2,8 @@ import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, homeLateral, innerLateralM, outerLateralM, type BotCommand } from "../riders/botSteering";
-import { alongsideM, behindM, besideLineM, noRoom, roomAround, type Dodge, type Member, type Room } from "./room";
-import { freeSide, hasFollower, wheelAhead, wheelFromM, wheelToM } from "./wheels";
+import { alongsideM, behindM, besideLineM, noRoom, roomAround, wheelFromM, type Dodge, type Member, type Room } from "./room";
+import { freeSide, hasFollower, wheelAhead, wheelToM } from "./wheels";
 
 /** Filled again for each computer rider in each frame. */
 export interface PackMoment {
@@ -22,8 +22,6 @@ const longestMoveS = 40;
 /** By so much slower than the others, somebody lets them past. */
 const slowerMs = 0.7;
 const passesMs = 1.3;
-/** Less than this across the road, two riders seem to ride together. */
-const sideBySideM = 1.8;
 
 /** How one computer rider behaves in the pack: whom it follows, when it leads, swings off, passes and makes room. */
 export class BotTactics {
@@ -69,11 +67,11 @@ export class BotTactics {
 
   #decide(own: Member, moment: PackMoment): void {
     const { snap } = own;
-    const { fromSelf, fromNeighbour } = this.#command;
+    const { fromSelf, besideSelf, fromNeighbour } = this.#command;
     if (snap.finished) return this.#aim(Infinity, snap.lateralM);
     const passesSelf = this.role === "pass" && this.#passOf === moment.self;
     if (fromSelf && !passesSelf) this.#giveWay(fromSelf.lateralM, moment.timeS);
-    else if (this.role === "ride") this.#partFromSelf(own, moment);
+    else if (besideSelf && this.role === "ride") this.#partFromSelf(snap, moment);
     if (this.role === "yield" && this.#letBy(own, moment)) return;
     if (fromNeighbour) return this.#dodgeTo(fromNeighbour, snap.speedMs);
     if (this.role === "swing" && this.#swingOff(own, moment)) return;
@@ -122,12 +120,8 @@ export class BotTactics {
   }
 
   /** At the same speed, two stay side by side for minutes: this one goes past if it is the faster one, and lets the rider by if not. */
-  #partFromSelf({ snap, nextM }: Member, { self, timeS }: PackMoment): void {
-    const aheadM = nextM - self.distM;
-    const acrossM = snap.lateralM - self.lateralM;
-    const isBeside = Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < sideBySideM;
-    if (!self.visible || !isBeside || aheadM < -wheelFromM || aheadM > behindM) return;
-    const lateralM = clampToLane(self.lateralM + 1.2 * Math.sign(acrossM));
+  #partFromSelf(snap: RiderSnapshot, { self, timeS }: PackMoment): void {
+    const lateralM = clampToLane(self.lateralM + 1.2 * Math.sign(snap.lateralM - self.lateralM));
     if (this.ownMs > self.speedMs && this.bot.reserve > 0.5) this.#pass(self, lateralM, timeS);
     else this.#giveWay(lateralM, timeS);
   }

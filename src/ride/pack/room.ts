@@ -21,6 +21,8 @@ export interface Room {
   blockV: number;
   /** The rider comes up from behind or beside. */
   fromSelf: Dodge | null;
+  /** The rider is level with this one, in a line of their own. */
+  besideSelf: boolean;
   /** Another one that makes room pushes on. */
   fromNeighbour: Dodge | null;
 }
@@ -28,14 +30,18 @@ export interface Room {
 const besideM = 1.72;
 /** From one front wheel to the next in the same line. */
 export const behindM = 1.85;
+/** Closer than that, somebody is beside the rider, not ahead. */
+export const wheelFromM = 0.3;
 /** Less than this across the road, two riders are in the same line. */
 export const besideLineM = 0.75;
+/** Less than this, they seem to ride together. */
+const togetherM = 1.8;
 /** Closer than this, two riders side by side touch. */
 const touchM = 0.7;
 /** From there on, less the weave of both, one may ride beside the other. */
 export const alongsideM = 0.65;
 
-export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, fromNeighbour: null });
+export const noRoom = (): Room => ({ latLo: 0, latHi: 0, blockM: 0, blockV: 0, fromSelf: null, besideSelf: false, fromNeighbour: null });
 
 /** Fills and returns `room`. */
 export function roomAround<R extends Room>(own: Member, others: readonly Member[], self: RiderSnapshot, room: R): R {
@@ -43,6 +49,7 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
   room.latHi = outerLateralM;
   room.blockM = room.blockV = Infinity;
   room.fromSelf = room.fromNeighbour = null;
+  room.besideSelf = false;
   for (const other of others) {
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;
@@ -54,8 +61,9 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
       room.blockM = other.nextM - behindM;
       room.blockV = other.snap.speedMs;
     }
-    if (other.snap === self && !own.snap.finished && isPushed(own.snap, self, aheadM, acrossM)) {
-      room.fromSelf = dodgeFrom(self.lateralM, acrossM);
+    if (other.snap === self && !own.snap.finished) {
+      if (isPushed(own.snap, self, aheadM, acrossM)) room.fromSelf = dodgeFrom(self.lateralM, acrossM);
+      room.besideSelf = aheadM <= wheelFromM && aheadM >= -behindM && Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < togetherM;
     }
     const dodge = other.tactics?.dodge ?? 0;
     if (dodge !== 0 && other.tactics && Math.abs(aheadM) < 2.67 && -acrossM * dodge > 0 && Math.abs(acrossM) < 1.35) {

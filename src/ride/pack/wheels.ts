@@ -1,9 +1,7 @@
 import type { RiderSnapshot } from "../../world/records";
 import { clampToLane } from "../riders/botSteering";
-import { besideLineM, type Member } from "./room";
+import { besideLineM, wheelFromM, type Member } from "./room";
 
-/** Closer than that, somebody is beside the rider, not ahead. */
-export const wheelFromM = 0.3;
 /** Further behind, riders go at their own pace, and look out for another wheel. */
 export const wheelToM = 7;
 
