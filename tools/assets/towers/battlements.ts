@@ -2,13 +2,14 @@ import { masonry, onRound, roundWall } from "../kit/building/round";
 import type { Structure } from "../kit/building/structure";
 
 /** Darker where earth splashes and below the battlements, where rain runs down. */
-export const weathering = (foot: number, top: number) => (y: number): number => 0.53 - 0.16 * Math.max(0, 1 - (y - foot) / 1) - 0.1 * Math.max(0, 1 - (top - y) / 1.2);
+export const weathering = (foot: number, top: number) => (y: number): number =>
+  0.53 - 0.16 * Math.max(0, 1 - (y - foot) / 1) - 0.1 * Math.max(0, 1 - (top - y) / 1.2);
 
 interface BattlementedWall {
   length: number;
   from: number;
   to: number;
-  /** Of one course. */
+  /** Height of one course of stones, and how long its stones are. */
   rowM: number;
   blockM: number;
   merlons: number;
@@ -19,11 +20,17 @@ interface BattlementedWall {
 }
 
 /** A wall of stones with battlements on top, in its frame. */
-export function battlementedWall<Material extends string>(structure: Structure<Material>, material: Material, { length, from, to, rowM, blockM, merlons, merlonM, thick, parapetM }: BattlementedWall): void {
+export function battlementedWall<Material extends string>(structure: Structure<Material>, material: Material, form: BattlementedWall): void {
+  const { length, from, to, rowM, blockM, merlons, merlonM, thick, parapetM } = form;
   const half = length / 2;
-  masonry(structure, material, { at: (share, y) => [(share - 0.5) * length, y, 0], from, to, rows: Math.round((to - from) / rowM), blocks: Math.round(length / blockM), shadeAt: weathering(from, to) });
+  masonry(structure, material, {
+    at: (share, y) => [(share - 0.5) * length, y, 0],
+    from, to, rows: Math.round((to - from) / rowM), blocks: Math.round(length / blockM), shadeAt: weathering(from, to),
+  });
   const wide = length / (2 * merlons - 1);
-  for (let i = 0; i < merlons; i++) structure.box(material, [wide, merlonM, thick], [-half + wide * (2 * i + 0.5), to, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  for (let i = 0; i < merlons; i++) {
+    structure.box(material, [wide, merlonM, thick], [-half + wide * (2 * i + 0.5), to, -thick / 2], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  }
   // The inner side of the parapet, seen through its gaps.
   structure.face(material, [[half, to - parapetM, -thick], [-half, to - parapetM, -thick], [-half, to, -thick], [half, to, -thick]], 0.36);
   structure.face(material, [[-half, to, 0], [half, to, 0], [half, to, -thick], [-half, to, -thick]], 0.62);
@@ -48,8 +55,19 @@ export function roundTower<Material extends string>(structure: Structure<Materia
   roundWall(structure, material, { rings: [[foot * 0.93, from], [top * 0.93, from + 0.4 * (to - from)], [top * 0.93, to]], sides: 10, shade: 0, spread: 0 });
 }
 
+interface Crown {
+  /** Radius of the tower at its top. */
+  radius: number;
+  /** How far the parapet stands out from the tower. */
+  out: number;
+  y: number;
+  height: number;
+  merlons: number;
+  merlonM: number;
+}
+
 /** Stones that carry a parapet wider than the tower, the parapet, and its battlements. */
-export function crown<Material extends string>(structure: Structure<Material>, material: Material, { radius, out, y, height, merlons, merlonM }: { radius: number; out: number; y: number; height: number; merlons: number; merlonM: number }): void {
+export function crown<Material extends string>(structure: Structure<Material>, material: Material, { radius, out, y, height, merlons, merlonM }: Crown): void {
   const corbels = merlons * 2;
   for (let i = 0; i < corbels; i++) {
     structure.within(onRound((i + 0.5) / corbels * 2 * Math.PI, radius - 0.1, y - 0.62), () => {
@@ -59,7 +77,10 @@ export function crown<Material extends string>(structure: Structure<Material>, m
   }
   const sides = merlons * 2;
   const wall = radius + out;
-  roundWall(structure, material, { rings: [[radius - 0.1, y], [wall, y], [wall, y + height / 2], [wall, y + height], [wall - 0.45, y + height], [wall - 0.45, y + 0.1], [0.001, y + 0.1]], sides, shade: (row) => [0.08, 0.5, 0.55, 0.64, 0.3, 0.4][row], spread: 0.08 });
+  roundWall(structure, material, {
+    rings: [[radius - 0.1, y], [wall, y], [wall, y + height / 2], [wall, y + height], [wall - 0.45, y + height], [wall - 0.45, y + 0.1], [0.001, y + 0.1]],
+    sides, shade: (row) => [0.08, 0.5, 0.55, 0.64, 0.3, 0.4][row], spread: 0.08,
+  });
   for (let i = 0; i < merlons; i++) {
     const turn = (2 * i + 0.5) / sides * 2 * Math.PI;
     const wide = 2 * Math.sin(Math.PI / sides) * wall;

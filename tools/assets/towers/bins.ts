@@ -34,7 +34,9 @@ export const bins: Record<string, Bin> = {
 type BinMaterial = "blech_wand" | "blech_dach" | "beton_fundament" | "metall_leiter";
 
 export function bin(name: string, form: Bin, isLow: boolean): Part[] {
-  const structure = new Structure<BinMaterial>({ blech_wand: form.colours.wall, blech_dach: form.colours.roof, beton_fundament: concrete, metall_leiter: metal.zinc }, chance(name));
+  const structure = new Structure<BinMaterial>({
+    blech_wand: form.colours.wall, blech_dach: form.colours.roof, beton_fundament: concrete, metall_leiter: metal.zinc,
+  }, chance(name));
   oneBin(structure, form, isLow);
   return structure.parts();
 }
@@ -61,7 +63,8 @@ function oneBin(structure: Structure<BinMaterial>, { radius, wallTop, height, ro
   doorAndLadder(structure, radius, wallTop, Math.min(18, Math.round(wallTop / 0.45)));
   if (!hasChute) return;
   structure.within(onRound(Math.PI, radius - 0.05, 0), () => {
-    for (let i = 0; i < 8; i++) structure.box("blech_dach", [0.85, (wallTop - 2.4) / 8, 0.5], [0, 2.4 + (wallTop - 2.4) * i / 8, 0.2], { shade: draw.between(0.4, 0.58), without: "-z" });
+    const stepM = (wallTop - 2.4) / 8;
+    for (let i = 0; i < 8; i++) structure.box("blech_dach", [0.85, stepM, 0.5], [0, 2.4 + (wallTop - 2.4) * i / 8, 0.2], { shade: draw.between(0.4, 0.58), without: "-z" });
   });
 }
 
@@ -90,7 +93,10 @@ export function grainStore(name: string): Part[] {
       const waves = Array.from({ length: rows + 1 }, (_, edge) => [radius - (edge % 2 ? 0 : 0.05), 0.3 + (wallTop - 0.3) * edge / rows] as const);
       roundWall(structure, "blech_wand", { rings: waves, sides, shade: (row) => (row === 0 ? 0.4 : 0.49) + 0.04 * (row % 2), spread: 0.015, isSmooth: true });
       doorAndLadder(structure, radius, wallTop, 8);
-      roundWall(structure, "blech_dach", { rings: [[radius - 0.1, 0], [radius + 0.06, -0.02], [radius * 0.55, (height - wallTop) * 0.5], [0.25, height - wallTop]], sides, shade: (row) => row === 0 ? 0.1 : 0.56, spread: 0.03, isSmooth: true, at: [0, wallTop, 0] });
+      roundWall(structure, "blech_dach", {
+        rings: [[radius - 0.1, 0], [radius + 0.06, -0.02], [radius * 0.55, (height - wallTop) * 0.5], [0.25, height - wallTop]],
+        sides, shade: (row) => row === 0 ? 0.1 : 0.56, spread: 0.03, isSmooth: true, at: [0, wallTop, 0],
+      });
     });
     // From the lift's head, a pipe falls to each roof.
     pole(structure, "metall_leiter", [liftX, top - 1.5, liftZ], [x, height - 0.05, -0.95], 0.13, 0.13, 5);
@@ -102,7 +108,10 @@ export function grainStore(name: string): Part[] {
     const [nextX, nextZ] = corners[(i + 1) % 4];
     for (let level = 0; level < levels; level++) {
       const [low, high] = [level, level + 1].map((edge) => edge * (top - 1.6) / levels);
-      const ends: [Point, Point] = level % 2 ? [[liftX + x, low, liftZ + z], [liftX + nextX, high, liftZ + nextZ]] : [[liftX + nextX, low, liftZ + nextZ], [liftX + x, high, liftZ + z]];
+      // The braces of a side lean to and fro.
+      const ends: [Point, Point] = level % 2
+        ? [[liftX + x, low, liftZ + z], [liftX + nextX, high, liftZ + nextZ]]
+        : [[liftX + nextX, low, liftZ + nextZ], [liftX + x, high, liftZ + z]];
       pole(structure, "metall_leiter", ...ends, 0.025, 0.025, 3);
     }
   }

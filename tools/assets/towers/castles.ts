@@ -26,8 +26,13 @@ export function watchtower(name: string): Part[] {
   crown(structure, "stein_mauer", { radius: top, out: 0.85, y: wallTop, height: 0.95, merlons: 10, merlonM: 0.7 });
   // Whoever keeps watch has a roof.
   roundWall(structure, "stein_mauer", { rings: [[1.95, wallTop + 0.1], [1.95, wallTop + 1.75]], sides: 12, spread: 0.1 });
-  for (const turn of [0, 1.57, 3.14, 4.71]) structure.within(onRound(turn + 0.26, 1.9, wallTop + 0.85), () => { structure.box("schatten", [0.5, 0.7, 0.06], [0, 0, 0], { shade: 0.2, without: "-z" }); });
-  roundWall(structure, "dach_schiefer", { rings: [[1.9, 0], [2.4, -0.06], [1.95, 0.42], [1.45, 0.95], [0.95, 1.48], [0.45, 1.98], [0.001, 2.35]], sides: 14, shade: (row) => row === 0 ? 0 : 0.42 + 0.03 * row, spread: 0.09, at: [0, wallTop + 1.72, 0] });
+  for (const turn of [0, 1.57, 3.14, 4.71]) {
+    structure.within(onRound(turn + 0.26, 1.9, wallTop + 0.85), () => { structure.box("schatten", [0.5, 0.7, 0.06], [0, 0, 0], { shade: 0.2, without: "-z" }); });
+  }
+  roundWall(structure, "dach_schiefer", {
+    rings: [[1.9, 0], [2.4, -0.06], [1.95, 0.42], [1.45, 0.95], [0.95, 1.48], [0.45, 1.98], [0.001, 2.35]],
+    sides: 14, shade: (row) => row === 0 ? 0 : 0.42 + 0.03 * row, spread: 0.09, at: [0, wallTop + 1.72, 0],
+  });
   const peak = wallTop + 4;
   pole(structure, "metall_fahne", [0, peak - 0.2, 0], [0, 15.4, 0], 0.035, 0.02, 5);
   const vane: Point[] = [[0.03, 15.04, 0], [0.62, 15.1, 0.04], [0.5, 15.2, 0.03], [0.62, 15.32, 0.04], [0.03, 15.34, 0]];
@@ -35,7 +40,9 @@ export function watchtower(name: string): Part[] {
   structure.face("metall_fahne", vane.reverse(), 0.5);
   structure.within(onRound(0, radiusAt(0.45) + 0.03, 0.45, 0.115), () => {
     archedDoor(structure, { stone: "stein_mauer", leaf: "tuer", width: 1.15, height: 2.2, stoneM: 0.34, out: 0.2 });
-    for (let i = 0; i < 3; i++) structure.box("stein_mauer", [1.9 + 0.2 * i, 0.17, 0.3], [0, -0.16 - 0.16 * i, 0.15 + 0.2 * i], { shade: draw.between(0.5, 0.66), without: "-z-y" });
+    for (let i = 0; i < 3; i++) {
+      structure.box("stein_mauer", [1.9 + 0.2 * i, 0.17, 0.3], [0, -0.16 - 0.16 * i, 0.15 + 0.2 * i], { shade: draw.between(0.5, 0.66), without: "-z-y" });
+    }
   });
   for (const [turn, y] of [[0.1, 5], [0.9, 3.2], [1.6, 6.6], [2.6, 4.4], [3.6, 7.6], [4.5, 3.6], [5.5, 7.2], [-0.05, 8.4]]) {
     structure.within(onRound(turn, radiusAt(y + 0.5) - 0.03, y), () => { slit(structure, "stein_mauer", "schatten"); });
@@ -57,21 +64,29 @@ export function watchtower(name: string): Part[] {
 /** A castle on little ground: high walls between four round towers, a keep and a hall that look over them, and a gate to the road. */
 export function castle(name: string): Part[] {
   const structure = new Structure<CastleMaterial>({
-    stein_mauer: [0x4d4638, 0x998c74, 0xc6b99c], tuer: timber.dark, schatten: dark, dach_ziegel: roofs.darkRed, putz_palas: stone.sand, metall_fahne: metal.iron, fahne: [0x5a1712, 0xb13a2c, 0xd8705f],
+    stein_mauer: [0x4d4638, 0x998c74, 0xc6b99c], tuer: timber.dark, schatten: dark, dach_ziegel: roofs.darkRed,
+    putz_palas: stone.sand, metall_fahne: metal.iron, fahne: [0x5a1712, 0xb13a2c, 0xd8705f],
   }, chance(name));
   const [x, z, wallTop] = [6.4, 5.4, 6.7];
   // From the road nobody looks into the yard: its floor lies just below the battlements.
   for (const [side, frame] of Object.entries(wallFrames(2 * x + 1, 2 * z + 1))) {
     const [half, merlons] = side === "front" || side === "back" ? [x, 6] : [z, 5];
     // Towers cover its ends.
-    structure.within(frame, () => { battlementedWall(structure, "stein_mauer", { length: 2 * (half - 1.75), from: 0, to: wallTop, rowM: 0.56, blockM: 1.05, merlons, merlonM: 0.75, thick: 0.5, parapetM: 0.8 }); });
+    const length = 2 * (half - 1.75);
+    structure.within(frame, () => {
+      battlementedWall(structure, "stein_mauer", { length, from: 0, to: wallTop, rowM: 0.56, blockM: 1.05, merlons, merlonM: 0.75, thick: 0.5, parapetM: 0.8 });
+    });
   }
   structure.face("stein_mauer", [[-x, wallTop - 0.8, z], [x, wallTop - 0.8, z], [x, wallTop - 0.8, -z], [-x, wallTop - 0.8, -z]], 0.35);
   for (const [atX, atZ] of [[x, z], [-x, z], [x, -z], [-x, -z]]) structure.within(placed({ at: [atX, 0, atZ] }), () => { cornerTower(structure, Math.atan2(atX, atZ)); });
   structure.within(placed({ at: [-2.2, 0, -1.9] }), () => {
     const [width, top, parapetM] = [5.2, 10.3, 0.7];
     for (const frame of Object.values(wallFrames(width, width))) {
-      structure.within(frame, () => { battlementedWall(structure, "stein_mauer", { length: width, from: wallTop - 0.8, to: top, rowM: 0.5, blockM: 0.95, merlons: 4, merlonM: 0.7, thick: 0.42, parapetM }); });
+      structure.within(frame, () => {
+        battlementedWall(structure, "stein_mauer", {
+          length: width, from: wallTop - 0.8, to: top, rowM: 0.5, blockM: 0.95, merlons: 4, merlonM: 0.7, thick: 0.42, parapetM,
+        });
+      });
     }
     const [half, floor] = [width / 2 - 0.05, top - parapetM];
     structure.face("stein_mauer", [[-half, floor, half], [half, floor, half], [half, floor, -half], [-half, floor, -half]], 0.4);
@@ -100,26 +115,47 @@ function cornerTower(structure: Structure<CastleMaterial>, turn: number): void {
   const [radius, top, merlons] = [2, 8.3, 7];
   const reach = 0.78 * Math.PI;
   masonry(structure, "stein_mauer", {
-    at: (share, y) => { const around = turn + (2 * share - 1) * reach; const out = radius + 0.1 * Math.max(0, 1 - y / 2.5); return [Math.sin(around) * out, y, Math.cos(around) * out]; },
+    at: (share, y) => {
+      const around = turn + (2 * share - 1) * reach;
+      const out = radius + 0.1 * Math.max(0, 1 - y / 2.5);
+      return [Math.sin(around) * out, y, Math.cos(around) * out];
+    },
     from: 0, to: top, rows: 15, blocks: 9, shadeAt: weathering(0, top),
   });
   // Courses break joint, and something dark closes the cracks.
-  roundWall(structure, "stein_mauer", { rings: [[0.92 * radius, 0], [0.92 * radius, top], [radius - 0.45, top], [radius - 0.45, top - 0.6], [0.001, top - 0.6]], sides: 10, shade: (row) => [0.1, 0.6, 0.3, 0.4][row] });
+  roundWall(structure, "stein_mauer", {
+    rings: [[0.92 * radius, 0], [0.92 * radius, top], [radius - 0.45, top], [radius - 0.45, top - 0.6], [0.001, top - 0.6]],
+    sides: 10, shade: (row) => [0.1, 0.6, 0.3, 0.4][row],
+  });
   for (let i = 0; i < merlons; i++) {
-    structure.within(onRound(turn + (i + 0.5) / merlons * 2 * Math.PI, radius - 0.25, top), () => structure.box("stein_mauer", [0.95, 0.75, 0.42], [0, 0, 0], { shade: structure.chance.between(0.46, 0.64), without: "-y" }));
+    structure.within(onRound(turn + (i + 0.5) / merlons * 2 * Math.PI, radius - 0.25, top), () => { merlon(structure, [0.95, 0.75, 0.42], [0, 0, 0]); });
   }
   for (const [aside, y] of [[0, 6], [0.75, 3.6], [-0.75, 4.4]]) structure.within(onRound(turn + aside, radius, y), () => { opening(structure, [0, 0, 0.03], 0.14, 0.8); });
 }
 
+const merlon = (structure: Structure<CastleMaterial>, size: Point, at: Point) => {
+  structure.box("stein_mauer", size, at, { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+};
+
 /** A tower of its own, as wide as a cart needs. */
 function gate(structure: Structure<CastleMaterial>): void {
   const [half, out, top] = [2.1, 1, 7.7];
-  for (const [frame, length] of [[placed({ at: [0, 0, out] }), half], [placed({ at: [half, 0, out / 2], turned: [0, Math.PI / 2, 0] }), out / 2], [placed({ at: [-half, 0, out / 2], turned: [0, -Math.PI / 2, 0] }), out / 2]] as const) {
-    structure.within(frame, () => { masonry(structure, "stein_mauer", { at: (share, y) => [(2 * share - 1) * length, y, 0], from: 0, to: top, rows: 14, blocks: length > 1 ? 4 : 1, shadeAt: weathering(0, top) }); });
+  const walls = [
+    [placed({ at: [0, 0, out] }), half],
+    [placed({ at: [half, 0, out / 2], turned: [0, Math.PI / 2, 0] }), out / 2],
+    [placed({ at: [-half, 0, out / 2], turned: [0, -Math.PI / 2, 0] }), out / 2],
+  ] as const;
+  for (const [frame, length] of walls) {
+    structure.within(frame, () => {
+      masonry(structure, "stein_mauer", {
+        at: (share, y) => [(2 * share - 1) * length, y, 0],
+        from: 0, to: top, rows: 14, blocks: length > 1 ? 4 : 1, shadeAt: weathering(0, top),
+      });
+    });
   }
   structure.box("stein_mauer", [2 * half, top - 6, 0.5], [0, 6, -0.25], { shade: 0.45, without: "-y+z" });
   structure.face("stein_mauer", [[-half, top, out], [half, top, out], [half, top, 0], [-half, top, 0]], 0.55);
-  for (const x of [-1.75, -0.58, 0.58, 1.75]) structure.box("stein_mauer", [0.7, 0.75, 0.45], [x, top, out - 0.225], { shade: structure.chance.between(0.46, 0.64), without: "-y" });
+  for (const x of [-1.75, -0.58, 0.58, 1.75]) merlon(structure, [0.7, 0.75, 0.45], [x, top, out - 0.225]);
   structure.within(placed({ at: [0, 0, out] }), () => {
     archedDoor(structure, { stone: "stein_mauer", leaf: "tuer", width: 2.1, height: 3, stoneM: 0.36 });
     for (const x of [-1.2, 1.2]) opening(structure, [x, 5.4, 0.02], 0.16, 0.8);

@@ -10,7 +10,9 @@ import { trestle } from "./tanks";
 
 /** Pumps water for cattle. Behind eighteen blades a vane holds it into the wind. */
 export function windPump(name: string): Part[] {
-  const structure = new Structure<"metall_gestell" | "rotor" | "holz_brett" | "fahne_blech">({ metall_gestell: metal.rust, rotor: [0x54595b, 0x9aa0a1, 0xcdd1d0], holz_brett: timber.grey, fahne_blech: [0x5a1a14, 0xa04434, 0xc77564] }, chance(name));
+  const structure = new Structure<"metall_gestell" | "rotor" | "holz_brett" | "fahne_blech">({
+    metall_gestell: metal.rust, rotor: [0x54595b, 0x9aa0a1, 0xcdd1d0], holz_brett: timber.grey, fahne_blech: [0x5a1a14, 0xa04434, 0xc77564],
+  }, chance(name));
   const [hubY, hubZ, radius] = [9.4, 0.62, 1.6];
   trestle(structure, "metall_gestell", { legs: 4, foot: 1.9, head: 0.16, to: 9.1, levels: 5, thick: 0.045 });
   structure.box("holz_brett", [0.95, 0.05, 0.95], [0, 7.6, 0], { shade: 0.5 });
@@ -38,7 +40,9 @@ export function windPump(name: string): Part[] {
 
 /** Carries wires over land. Its middle arm is the widest: the program hangs the wires at its ends. */
 export function pylon(name: string): Part[] {
-  const structure = new Structure<"metall_mast" | "isolator" | "beton_fundament">({ metall_mast: [0x555d61, 0x8d979b, 0xb9c1c3], isolator: [0x2b1a14, 0x5a3a2e, 0x85614f], beton_fundament: [0x716d64, 0xa9a498, 0xc9c4b8] }, chance(name));
+  const structure = new Structure<"metall_mast" | "isolator" | "beton_fundament">({
+    metall_mast: [0x555d61, 0x8d979b, 0xb9c1c3], isolator: [0x2b1a14, 0x5a3a2e, 0x85614f], beton_fundament: [0x716d64, 0xa9a498, 0xc9c4b8],
+  }, chance(name));
   const [height, waist, peak] = [30, 15.5, 27.6];
   const root = Math.SQRT2;
   for (const [x, z] of [[2.25, 2.25], [-2.25, 2.25], [-2.25, -2.25], [2.25, -2.25]]) structure.box("beton_fundament", [0.5, 0.35, 0.5], [x, 0, z], { shade: 0.5, without: "-y" });
@@ -73,7 +77,9 @@ function insulator(structure: Structure<"metall_mast" | "isolator" | "beton_fund
 
 /** A hunter's seat at the edge of a wood, made of poles; its ladder is in front. */
 export function raisedHide(name: string, isLow: boolean): Part[] {
-  const structure = new Structure<"stangen" | "bretter" | "dach_teer" | "schatten">({ stangen: timber.brown, bretter: timber.grey, dach_teer: [0x1c1c1b, 0x3b3a37, 0x5c5a55], schatten: [0x0c0d0e, 0x1c1a17, 0x2c2924] }, chance(name));
+  const structure = new Structure<"stangen" | "bretter" | "dach_teer" | "schatten">({
+    stangen: timber.brown, bretter: timber.grey, dach_teer: [0x1c1c1b, 0x3b3a37, 0x5c5a55], schatten: [0x0c0d0e, 0x1c1a17, 0x2c2924],
+  }, chance(name));
   const { chance: draw } = structure;
   const [floor, half, back, sides] = [3.05, 0.72, -0.62, isLow ? 3 : 5];
   const legs: readonly (readonly [x: number, z: number])[] = [[1, 1], [-1, 1], [-1, -1], [1, -1]];
@@ -93,9 +99,13 @@ export function raisedHide(name: string, isLow: boolean): Part[] {
       const high = isBack ? floor + 2.05 : wallTop;
       for (let row = 0; row < rows; row++) {
         const [low, top] = [row, row + 1].map((edge) => floor + 0.1 + (high - floor - 0.1) * edge / rows);
-        structure.box("bretter", [wide + (isLow ? 0 : draw.between(-0.02, 0.08)), top - low - (isLow ? 0 : 0.012), 0.03], [0, low, -0.03], { shade: draw.between(0.34, 0.64), without: "-x+x-y" });
+        // From afar, boards close up: nobody sees their ends and gaps.
+        const [overM, gapM] = isLow ? [0, 0] : [draw.between(-0.02, 0.08), 0.012];
+        structure.box("bretter", [wide + overM, top - low - gapM, 0.03], [0, low, -0.03], { shade: draw.between(0.34, 0.64), without: "-x+x-y" });
       }
-      for (const x of isBack ? [] : [-wide / 2 + 0.03, wide / 2 - 0.03]) structure.box("stangen", [0.07, 2.16 - (Math.abs(turn) === Math.PI / 2 ? 0.1 : 0), 0.07], [x, floor + 0.1, -0.06], { shade: 0.45, without: "-y+y" });
+      if (isBack) return;
+      const postM = 2.16 - (Math.abs(turn) === Math.PI / 2 ? 0.1 : 0);
+      for (const x of [-wide / 2 + 0.03, wide / 2 - 0.03]) structure.box("stangen", [0.07, postM, 0.07], [x, floor + 0.1, -0.06], { shade: 0.45, without: "-y+y" });
     });
   }
   structure.box("schatten", [1.4, 0.04, 0.35], [0, floor + 0.6, back - 0.45], { shade: 0.6 });

@@ -31,7 +31,8 @@ export const lighthouses: Record<string, Lighthouse> = {
 /** A round tower with a gallery, and a lantern whose light the program finds by its material. */
 export function lighthouse(name: string, { height, radii: [foot, top], plinth, gallery, bands, colours }: Lighthouse): Part[] {
   const structure = new Structure<"anstrich_a" | "anstrich_b" | "stein_sockel" | "metall_kuppel" | "metall_gitter" | "lamp_glow" | "tuer" | "fenster_glas">({
-    anstrich_a: colours.even, anstrich_b: colours.odd, stein_sockel: stone.grey, metall_kuppel: colours.roof, metall_gitter: metal.iron, lamp_glow: [0xd9b866, 0xffe6a0, 0xfff6d8], tuer: paint.green, fenster_glas: common.fenster_glas,
+    anstrich_a: colours.even, anstrich_b: colours.odd, stein_sockel: stone.grey, metall_kuppel: colours.roof, metall_gitter: metal.iron,
+    lamp_glow: [0xd9b866, 0xffe6a0, 0xfff6d8], tuer: paint.green, fenster_glas: common.fenster_glas,
   }, chance(name));
   const sides = 16;
   const deck = height - 4;
@@ -41,16 +42,26 @@ export function lighthouse(name: string, { height, radii: [foot, top], plinth, g
     const [from, to] = [band, band + 1].map((edge) => 0.5 + (deck - 0.5) * edge / bands);
     const rows = bands === 1 ? 9 : 2;
     const rings = Array.from({ length: rows + 1 }, (_, i) => { const y = from + (to - from) * i / rows; return [radiusAt(y), y] as const; });
-    roundWall(structure, band % 2 ? "anstrich_b" : "anstrich_a", { rings, sides, shade: (row) => band === 0 && row === 0 ? 0.4 : band === bands - 1 && row === rows - 1 ? 0.42 : 0.53, spread: 0.015, isSmooth: true });
+    // A little darker at the foot and below the gallery.
+    const shade = (row: number) => band === 0 && row === 0 ? 0.4 : band === bands - 1 && row === rows - 1 ? 0.42 : 0.53;
+    roundWall(structure, band % 2 ? "anstrich_b" : "anstrich_a", { rings, sides, shade, spread: 0.015, isSmooth: true });
   }
-  const inFrame = (i: number, y: number, build: () => void) => { structure.within(onRound((i + 0.5) / sides * 2 * Math.PI, radiusAt(y) * Math.cos(Math.PI / sides) - 0.03, y, (foot - top) / deck), build); };
-  structure.within(onRound(0, foot * 0.985, 0.6, 0.08), () => { archedDoor(structure, { stone: "stein_sockel", leaf: "tuer", width: 1.05, height: 2.15, stoneM: 0.26, out: 0.22 }); });
+  const inFrame = (i: number, y: number, build: () => void) => {
+    structure.within(onRound((i + 0.5) / sides * 2 * Math.PI, radiusAt(y) * Math.cos(Math.PI / sides) - 0.03, y, (foot - top) / deck), build);
+  };
+  structure.within(onRound(0, foot * 0.985, 0.6, 0.08), () => {
+    archedDoor(structure, { stone: "stein_sockel", leaf: "tuer", width: 1.05, height: 2.15, stoneM: 0.26, out: 0.22 });
+  });
   for (let i = 0; i < 3; i++) structure.box("stein_sockel", [1.7, 0.19, 0.34], [0, 0.4 - i * 0.19, plinth + 0.1 + i * 0.07], { shade: 0.58, without: "-z-y" });
+  const windowed = { wall: "stein_sockel", frame: "stein_sockel", glass: "fenster_glas", depth: -0.07 } as const;
   for (const [i, y] of [[0, 5], [8, 3.4], [4, 7.2], [12, 6], [15, 9.4], [8, 10.4]]) {
-    if (y < deck - 1.4) inFrame(i, y, () => { windowIn(structure, { x: 0, y: 0, width: 0.6, height: 0.95 }, { wall: "stein_sockel", frame: "stein_sockel", glass: "fenster_glas", depth: -0.07 }); });
+    if (y < deck - 1.4) inFrame(i, y, () => { windowIn(structure, { x: 0, y: 0, width: 0.6, height: 0.95 }, windowed); });
   }
   // The gallery on its brackets.
-  roundWall(structure, "metall_gitter", { rings: [[top - 0.02, deck - 0.5], [gallery, deck - 0.08], [gallery, deck + 0.06], [1.2, deck + 0.06]], sides, shade: (row) => [0.2, 0.6, 0.5][row] });
+  roundWall(structure, "metall_gitter", {
+    rings: [[top - 0.02, deck - 0.5], [gallery, deck - 0.08], [gallery, deck + 0.06], [1.2, deck + 0.06]],
+    sides, shade: (row) => [0.2, 0.6, 0.5][row],
+  });
   const posts = 14;
   const at = (i: number, y: number): Point => [Math.sin(i / posts * 2 * Math.PI) * (gallery - 0.06), deck + y, Math.cos(i / posts * 2 * Math.PI) * (gallery - 0.06)];
   for (let i = 0; i < posts; i++) {
@@ -65,7 +76,13 @@ export function lighthouse(name: string, { height, radii: [foot, top], plinth, g
     pole(structure, "metall_gitter", [x, deck + 0.8, z], [x, deck + 2.35, z], 0.035, 0.035, 3, 0.3);
   }
   const eaves = deck + 2.3;
-  roundWall(structure, "metall_kuppel", { rings: [[lantern - 0.1, eaves], [lantern + 0.24, eaves], [lantern + 0.2, eaves + 0.14], [0.86, eaves + 0.62], [0.4, eaves + 0.92], [0.13, eaves + 1.02], [0.16, eaves + 1.2], [0.001, eaves + 1.34]], sides: 10, shade: (row) => row === 0 ? 0.1 : 0.5, spread: 0.05 });
+  roundWall(structure, "metall_kuppel", {
+    rings: [
+      [lantern - 0.1, eaves], [lantern + 0.24, eaves], [lantern + 0.2, eaves + 0.14], [0.86, eaves + 0.62],
+      [0.4, eaves + 0.92], [0.13, eaves + 1.02], [0.16, eaves + 1.2], [0.001, eaves + 1.34],
+    ],
+    sides: 10, shade: (row) => row === 0 ? 0.1 : 0.5, spread: 0.05,
+  });
   pole(structure, "metall_gitter", [0, eaves + 1.2, 0], [0, height, 0], 0.025, 0.015, 4);
   return structure.parts();
 }

@@ -20,7 +20,9 @@ export function postMill(name: string): Part[] {
   }, chance(name));
   const { chance: draw } = structure;
   const [width, length, foot, wallTop, ridge] = [3.1, 3.9, 2.5, 7.2, 9.5];
-  for (const [x, z] of [[1.75, 0], [-1.75, 0], [0, 1.75], [0, -1.75]]) structure.box("stein_sockel", [0.8, 0.55, 0.8], [x, 0, z], { turned: [0, draw.between(-0.1, 0.1), 0], shade: draw.between(0.4, 0.6), without: "-y" });
+  for (const [x, z] of [[1.75, 0], [-1.75, 0], [0, 1.75], [0, -1.75]]) {
+    structure.box("stein_sockel", [0.8, 0.55, 0.8], [x, 0, z], { turned: [0, draw.between(-0.1, 0.1), 0], shade: draw.between(0.4, 0.6), without: "-y" });
+  }
   structure.box("balken", [4.1, 0.32, 0.32], [0, 0.55, 0], { shade: 0.45 });
   structure.box("balken", [0.32, 0.32, 4.1], [0, 0.6, 0], { shade: 0.5 });
   pole(structure, "balken", [0, 0.8, 0], [0, foot + 0.3, 0], 0.36, 0.32, 8, 0.4);
@@ -33,7 +35,13 @@ export function postMill(name: string): Part[] {
   });
   const topAt = (x: number) => wallTop + (ridge - wallTop) * (1 - Math.min(1, Math.abs(x) / (width / 2 + 0.16)) ** 1.7) - 0.06;
   const sideTop = topAt(width / 2) + 0.05;
-  for (const [turn, wide, out, isGable] of [[0, width, length / 2, true], [Math.PI, width, length / 2, true], [Math.PI / 2, length, width / 2, false], [-Math.PI / 2, length, width / 2, false]] as const) {
+  const walls = [
+    [0, width, length / 2, true],
+    [Math.PI, width, length / 2, true],
+    [Math.PI / 2, length, width / 2, false],
+    [-Math.PI / 2, length, width / 2, false],
+  ] as const;
+  for (const [turn, wide, out, isGable] of walls) {
     structure.within(placed({ at: [Math.sin(turn) * out, 0, Math.cos(turn) * out], turned: [0, turn, 0] }), () => {
       const boards = isGable ? 12 : 14;
       for (let i = 0; i < boards; i++) {
@@ -76,17 +84,22 @@ export function postMill(name: string): Part[] {
 /** A tall mill of brick, whose cap turns; the miller reaches the sails from a gallery. */
 export function towerMill(name: string): Part[] {
   const structure = new Structure<"ziegel_turm" | "putz_kalk" | "dach_schindel" | "balken" | "rotor" | "laden_holz" | "fenster_rahmen" | "fenster_glas">({
-    ziegel_turm: [0x40241a, 0x86543f, 0xb27d62], putz_kalk: stone.sand, dach_schindel: [0x2c2a27, 0x5d5850, 0x87806f], balken: timber.grey, rotor, laden_holz: paint.green, fenster_rahmen: common.fenster_rahmen, fenster_glas: common.fenster_glas,
+    ziegel_turm: [0x40241a, 0x86543f, 0xb27d62], putz_kalk: stone.sand, dach_schindel: [0x2c2a27, 0x5d5850, 0x87806f], balken: timber.grey, rotor,
+    laden_holz: paint.green, fenster_rahmen: common.fenster_rahmen, fenster_glas: common.fenster_glas,
   }, chance(name));
   const { chance: draw } = structure;
   const [sides, gallery, wallTop, hubY] = [12, 5.4, 13.4, 15];
   const radiusAt = (y: number) => 4.3 - 1.7 * (y / wallTop) ** 0.85;
   const levels = [0, 0.5, 2.6, 4.6, gallery, 7.6, 10, 12.7, wallTop];
-  roundWall(structure, "ziegel_turm", { rings: levels.map((y) => [radiusAt(y), y]), sides, shade: (row) => row === 0 ? 0.3 : row === 3 ? 0.32 : row === 7 ? 0.3 : 0.52, spread: 0.06 });
+  // Darker where rain splashes, below the gallery and below the cap.
+  const brickShades = [0.3, 0.52, 0.52, 0.32, 0.52, 0.52, 0.52, 0.3];
+  roundWall(structure, "ziegel_turm", { rings: levels.map((y) => [radiusAt(y), y]), sides, shade: (row) => brickShades[row], spread: 0.06 });
   const opening = (turn: number, y: number, build: () => void) => { structure.within(onRound(turn, radiusAt(y) * Math.cos(Math.PI / sides) - 0.04, y, 0.125), build); };
   const facing = (i: number) => (i + 0.5) / sides * 2 * Math.PI;
   const windowed = { wall: "putz_kalk", frame: "fenster_rahmen", glass: "fenster_glas", depth: -0.1 } as const;
-  for (const [side, y] of [[2, 2.2], [9, 2.2], [1, 7], [10, 7], [3, 9.6], [8, 9.6], [6, 8]]) opening(facing(side), y, () => { windowIn(structure, { x: 0, y: 0, width: 0.75, height: 1.1 }, windowed); });
+  for (const [side, y] of [[2, 2.2], [9, 2.2], [1, 7], [10, 7], [3, 9.6], [8, 9.6], [6, 8]]) {
+    opening(facing(side), y, () => { windowIn(structure, { x: 0, y: 0, width: 0.75, height: 1.1 }, windowed); });
+  }
   for (const side of [0, 6]) opening(facing(side), 0, () => {
     structure.box("putz_kalk", [1.9, 2.75, 0.16], [0, 0, 0.04], { shade: 0.5, without: "-y-z" });
     for (let i = 0; i < 5; i++) structure.box("laden_holz", [0.27, 2.4, 0.05], [-0.56 + i * 0.28, 0, 0.13], { shade: draw.between(0.36, 0.56), without: "-y-z" });
@@ -106,7 +119,10 @@ export function towerMill(name: string): Part[] {
   // The cap: a boat turned over, longer than wide.
   roundWall(structure, "balken", { rings: [[radiusAt(wallTop) - 0.1, wallTop], [2.95, wallTop], [2.95, wallTop + 0.3]], sides, shade: 0.36 });
   structure.within(placed({ at: [0, wallTop + 0.3, 0.1], scaled: [0.97, 1, 1.14] }), () => {
-    roundWall(structure, "dach_schindel", { rings: [[2.5, 0], [3.05, 0], [2.92, 0.9], [2.5, 1.9], [1.8, 2.75], [0.9, 3.3], [0.001, 3.5]], sides: 14, shade: (row) => row === 0 ? 0.05 : 0.39 + 0.03 * row, spread: 0.08 });
+    roundWall(structure, "dach_schindel", {
+      rings: [[2.5, 0], [3.05, 0], [2.92, 0.9], [2.5, 1.9], [1.8, 2.75], [0.9, 3.3], [0.001, 3.5]],
+      sides: 14, shade: (row) => row === 0 ? 0.05 : 0.39 + 0.03 * row, spread: 0.08,
+    });
   });
   const hub: Point = [0, hubY, 4.95];
   pole(structure, "balken", [0, hubY - 0.15, 2], [0, hubY, 4.8], 0.3, 0.26, 7, 0.35);

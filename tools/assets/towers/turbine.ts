@@ -10,11 +10,22 @@ import type { Point } from "../kit/vectors";
 const white: Ramp = [0x9da2a4, 0xdfe1df, 0xf7f7f3];
 
 /** Along a blade: distance from the hub, width, thickness, and radians that it is twisted. */
-const blade = [[1.2, 2, 2, 0], [3.5, 2.1, 1.9, 0.1], [9, 4.1, 1.2, 0.34], [18, 3.2, 0.7, 0.2], [30, 2.2, 0.42, 0.1], [43, 1.35, 0.25, 0.04], [51, 0.7, 0.12, 0.01], [53, 0.12, 0.05, 0]] as const;
+const blade = [
+  [1.2, 2, 2, 0],
+  [3.5, 2.1, 1.9, 0.1],
+  [9, 4.1, 1.2, 0.34],
+  [18, 3.2, 0.7, 0.2],
+  [30, 2.2, 0.42, 0.1],
+  [43, 1.35, 0.25, 0.04],
+  [51, 0.7, 0.12, 0.01],
+  [53, 0.12, 0.05, 0],
+] as const;
 
 /** A wind turbine of today; seen from the front it turns clockwise. */
 export function windTurbine(name: string): Part[] {
-  const structure = new Structure<"lack_turm" | "rotor" | "metall_tuer" | "beton_fundament">({ lack_turm: white, rotor: white, metall_tuer: metal.zinc, beton_fundament: [0x6e6a62, 0x9e9a90, 0xc0bcb1] }, chance(name));
+  const structure = new Structure<"lack_turm" | "rotor" | "metall_tuer" | "beton_fundament">({
+    lack_turm: white, rotor: white, metall_tuer: metal.zinc, beton_fundament: [0x6e6a62, 0x9e9a90, 0xc0bcb1],
+  }, chance(name));
   const [hubY, hubZ] = [97.05, 4.95];
   roundWall(structure, "beton_fundament", { rings: [[3.6, 0], [3.5, 0.35], [2.2, 0.4]], sides: 16 });
   roundWall(structure, "lack_turm", { rings: [[2.15, 0.3], [2.1, 8], [2.02, 22], [1.86, 44], [1.66, 68], [1.42, 94.9]], sides: 18, shade: 0.56, spread: 0.004, isSmooth: true });
@@ -52,6 +63,7 @@ function oneBlade(structure: Structure<"lack_turm" | "rotor" | "metall_tuer" | "
     });
   });
   for (let part = 1; part < sections.length; part++) {
-    for (let i = 0; i < 4; i++) structure.face("rotor", [sections[part - 1][(i + 1) % 4], sections[part - 1][i], sections[part][i], sections[part][(i + 1) % 4]], i < 2 ? 0.6 : 0.48);
+    const [inner, outer] = [sections[part - 1], sections[part]];
+    for (let i = 0; i < 4; i++) structure.face("rotor", [inner[(i + 1) % 4], inner[i], outer[i], outer[(i + 1) % 4]], i < 2 ? 0.6 : 0.48);
   }
 }
