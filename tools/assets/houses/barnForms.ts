@@ -3,7 +3,8 @@ import type { BarnForm } from "./barns";
 
 export const barnForms: Record<string, BarnForm> = {
   hs_scheune_rot: {
-    wallTop: 4.7, eaves: 0.5, verge: 0.45, foot: 0.5, footOf: "stein_sockel", roof: "dach_schiefer", gate: [3.5, 3.5], windows: { count: 4, y: 1.9, width: 1, height: 1.1 }, vent: 1.5,
+    wallTop: 4.7, eaves: 0.5, verge: 0.45, foot: 0.5, footOf: "stein_sockel", roof: "dach_schiefer", gate: [3.5, 3.5],
+    windows: { count: 4, y: 1.9, width: 1, height: 1.1 }, vent: 1.5,
     colours: { boards: paint.red, trim: walls.chalk, tiles: roofs.slate, foot: stone.grey },
   },
   hs_scheune_holz: {

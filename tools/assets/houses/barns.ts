@@ -24,7 +24,7 @@ export interface BarnForm {
   gate: readonly [width: number, height: number];
   /** Along each side: in the foot of a cowshed, or in the boards. */
   windows: { count: number; y: number; width: number; height: number };
-  /** Of the little house on the ridge through which hay dries. */
+  /** Height of the little house on the ridge through which hay dries. */
   vent?: number;
   colours: { boards: Ramp; trim: Ramp; tiles: Ramp; foot: Ramp };
 }
@@ -58,14 +58,17 @@ export function barn(name: string, form: BarnForm, isLow: boolean, room = roomOf
   structure.within(front, () => barnWall(structure, form, { width, rise, holes: [gateHole, ...hatches], isLow }));
   structure.within(back, () => barnWall(structure, form, { width, rise, holes: hatches, isLow }));
   for (const side of [left, right]) structure.within(side, () => barnWall(structure, form, { width: length, rise: 0, holes: along, isLow }));
-  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 8 : width < 6 ? 10 : 15, columns: 5 } });
+  const detail = isLow ? { rows: 2, columns: 2 } : { rows: width < 5 ? 8 : width < 6 ? 10 : 15, columns: 5 };
+  gableRoof<Material>(structure, { tiles, wood: "leisten", width, length, wallTop, rise, eaves, verge, sag: 0.011 * length, ...detail });
   // Hay is pulled up at a beam below the ridge.
   if (!isLow && hatches.length > 0) structure.box("leisten", [0.16, 0.2, verge], [0, wallTop + rise - 0.55, length / 2 + verge / 2], { shade: 0.3, without: "-z" });
   if (vent > 0) structure.within(placed({ at: [0, high - vent - 0.5, 0] }), () => ventOnRidge(structure, tiles, vent + 0.5, isLow));
   return structure.parts();
 }
 
-function barnWall(structure: Structure<Material>, { wallTop, foot, footOf }: BarnForm, { width, rise, holes, isLow }: { width: number; rise: number; holes: readonly Hole[]; isLow: boolean }): void {
+interface BarnWall { width: number; rise: number; holes: readonly Hole[]; isLow: boolean }
+
+function barnWall(structure: Structure<Material>, { wallTop, foot, footOf }: BarnForm, { width, rise, holes, isLow }: BarnWall): void {
   const fitting = holes.map((hole) => hole.y + hole.height > foot ? betweenBoards(hole, width) : hole);
   const openings = isLow ? [] : fitting;
   const isBelowEaves = rise === 0;
@@ -78,7 +81,8 @@ function barnWall(structure: Structure<Material>, { wallTop, foot, footOf }: Bar
   });
   for (const hole of fitting) {
     if (isLow) {
-      structure.within(placed({ at: [0, 0, boardsOut] }), () => flatWindow(structure, hole, hole.isGate ? { pane: "bretter", frame: "leisten" } : { pane: "fenster_glas", frame: "fenster_rahmen" }));
+      const look = hole.isGate ? { pane: "bretter", frame: "leisten" } as const : { pane: "fenster_glas", frame: "fenster_rahmen" } as const;
+      structure.within(placed({ at: [0, 0, boardsOut] }), () => flatWindow(structure, hole, look));
       continue;
     }
     const isInBoards = hole.y + hole.height > foot;

@@ -8,7 +8,9 @@ import { roomOf } from "./barns";
 
 /** A folding tent: cloth over four legs, with a valance in two colours. */
 export function canopy(name: string): Part[] {
-  const structure = new Structure<"stoff" | "stoff_rot" | "metall_beine">({ stoff: walls.chalk, stoff_rot: [0x5a1712, 0xb13a2c, 0xd8705f], metall_beine: metal.zinc }, chance(name));
+  const structure = new Structure<"stoff" | "stoff_rot" | "metall_beine">({
+    stoff: walls.chalk, stoff_rot: [0x5a1712, 0xb13a2c, 0xd8705f], metall_beine: metal.zinc,
+  }, chance(name));
   const [wide, , high] = roomOf(name);
   const [half, eaves] = [wide / 2, 2.1];
   for (let side = 0; side < 4; side++) {

@@ -20,7 +20,7 @@ export interface ChurchForm {
   verge: number;
   /** Before the nave, behind it, or on its ridge. */
   tower: { stands: "front" | "back" | "ridge"; width: number; top: number; cap: "spire" | "onion" };
-  /** Of the round choir; none below a tower. */
+  /** How deep the round choir is; 0 where a tower stands in its place. */
   choirM: number;
   windows: number;
   isSnowy?: boolean;
@@ -52,7 +52,8 @@ export function church(name: string, form: ChurchForm, isLow: boolean): Part[] {
         else if (side === "front" && tower.stands !== "front") frontOf(structure, form, isLow);
       });
     }
-    gableRoof<Material>(structure, { tiles, wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, snowM: isSnowy ? 0.16 : 0, ...isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 17, columns: 6 } });
+    const detail = isLow ? { rows: 1, columns: 2 } : { rows: isSnowy ? 1 : 17, columns: 6 };
+    gableRoof<Material>(structure, { tiles, wood: "tuer_holz", width, length, wallTop, rise, eaves, verge, sag: 0.07, snowM: isSnowy ? 0.16 : 0, ...detail });
   });
   if (choirM > 0) choir(structure, { tiles, at: [0, 0, from], radius: Math.min(choirM - 0.35, 0.42 * width), wallTop: 0.86 * wallTop, rise: 0.7 * rise, isLow });
   if (tower.stands === "ridge") {
@@ -85,7 +86,10 @@ function naveSide(structure: Structure<Material>, { wallTop, windows }: ChurchFo
 function frontOf(structure: Structure<Material>, { wallTop, rise }: ChurchForm, isLow: boolean): void {
   portal(structure, isLow, wallTop < 5 ? 0.8 : 1);
   roundPane(structure, [0, wallTop + 0.12 * rise], 0.1 * wallTop + 0.1, { frame: "stein_sockel", glass: "fenster_glas", isLow });
-  for (const side of [-1, 1]) archedWindow(structure, { x: side * 0.46 * wallTop, y: 0.34 * wallTop, width: 0.13 * wallTop, height: 0.36 * wallTop }, { frame: "stein_sockel", glass: "fenster_glas", isLow });
+  for (const side of [-1, 1]) {
+    const pane = { x: side * 0.46 * wallTop, y: 0.34 * wallTop, width: 0.13 * wallTop, height: 0.36 * wallTop };
+    archedWindow(structure, pane, { frame: "stein_sockel", glass: "fenster_glas", isLow });
+  }
 }
 
 function portal(structure: Structure<Material>, isLow: boolean, size = 1): void {
@@ -97,7 +101,9 @@ function portal(structure: Structure<Material>, isLow: boolean, size = 1): void 
   structure.within(placed({ at: [0, 0.32, 0.09] }), () => archedDoor(structure, { stone: "stein_sockel", leaf: "tuer_holz", width, height, stoneM: 0.34 * size }));
 }
 
-function choir(structure: Structure<Material>, { tiles, at, radius, wallTop, rise, isLow }: { tiles: Material; at: Point; radius: number; wallTop: number; rise: number; isLow: boolean }): void {
+interface Choir { tiles: Material; at: Point; radius: number; wallTop: number; rise: number; isLow: boolean }
+
+function choir(structure: Structure<Material>, { tiles, at, radius, wallTop, rise, isLow }: Choir): void {
   const sides = isLow ? 6 : 10;
   roundWall(structure, "stein_sockel", { rings: [[radius + 0.08, 0], [radius + 0.08, 0.55], [radius, 0.56]], sides, at });
   roundWall(structure, "putz_wand", { rings: [[radius, 0.5], [radius, wallTop - 0.4], [radius, wallTop]], sides, shade: (row) => row ? 0.34 : 0.5, spread: 0.02, at });
@@ -106,8 +112,11 @@ function choir(structure: Structure<Material>, { tiles, at, radius, wallTop, ris
   roundWall(structure, tiles, { rings: [[radius - 0.1, wallTop - 0.12], ...slope], sides, shade: (row) => row ? 0.5 : 0, spread: 0.07, at });
 }
 
+interface Steeple { from: number; high: number; windowM: number; isLow: boolean }
+
 /** The shaft from `from` up, with bells behind louvres, clocks, and its cap up to the cross. */
-function steeple(structure: Structure<Material>, { wallTop, rise, tower: { stands, width, top, cap }, isSnowy }: ChurchForm, { from, high, windowM, isLow }: { from: number; high: number; windowM: number; isLow: boolean }): void {
+function steeple(structure: Structure<Material>, form: ChurchForm, { from, high, windowM, isLow }: Steeple): void {
+  const { wallTop, rise, tower: { stands, width, top, cap }, isSnowy } = form;
   const size = windowM / 0.95;
   const bells = top - from - 2.75 * windowM;
   const middle = bells - 1.75 * size;
@@ -115,18 +124,20 @@ function steeple(structure: Structure<Material>, { wallTop, rise, tower: { stand
     structure.within(frame, () => {
       wall(structure, "putz_wand", { width, height: top - from, isBelowEaves: !isLow });
       const panes = stands === "ridge" || isLow ? [0] : [-0.2 * width, 0.2 * width];
-      for (const x of panes) archedWindow(structure, { x, y: bells, width: windowM, height: 2.1 * windowM }, { frame: "stein_sockel", glass: "tuer_holz", frameM: 0.14 * windowM + 0.03, isLow });
+      const louvres = { frame: "stein_sockel", glass: "tuer_holz", frameM: 0.14 * windowM + 0.03, isLow } as const;
+      for (const x of panes) archedWindow(structure, { x, y: bells, width: windowM, height: 2.1 * windowM }, louvres);
       if (stands === "ridge" || stands === "back" && side === "back") return;
       // The roof of the nave would cut through it.
       if (side === (stands === "front" ? "back" : "front") && middle - size < wallTop + rise + 0.2) return;
       roundPane(structure, [0, middle], 0.85 * size, { frame: "gold", glass: "putz_wand", frameM: 0.1, isLow });
       if (isLow) return;
-      // Ten past ten.
+      // The hands show ten past ten.
       beam(structure, "tuer_holz", [0, middle], [-0.4 * size, middle + 0.26 * size], 0.1, 0.05);
       beam(structure, "tuer_holz", [0, middle], [0.6 * size, middle + 0.36 * size], 0.07, 0.055);
     });
   }
-  if (stands !== "ridge" && !isLow) for (const y of [0.36 * top, middle - 1.02 * size - 0.24]) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
+  const bands = stands === "ridge" || isLow ? [] : [0.36 * top, middle - 1.02 * size - 0.24];
+  for (const y of bands) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
   const out = 0.07 * width + 0.1;
   structure.box("stein_sockel", [width + out, 0.16, width + out], [0, top - 0.16, 0], { shade: 0.5, without: "+y" });
   const crossM = 0.2 * width + 0.45;
@@ -161,7 +172,11 @@ function spire(structure: Structure<Material>, half: number, height: number, isL
   structure.within(placed({ turned: [0, Math.PI / 8, 0] }), () => roundWall(structure, "dach_schiefer", { rings, sides: 8, spread: 0.08 }));
 }
 
-const bulb = [[0.64, 0.04], [0.62, 0.2], [0.86, 0.27], [1.03, 0.35], [1.08, 0.43], [1, 0.52], [0.78, 0.61], [0.5, 0.69], [0.3, 0.77], [0.2, 0.86], [0.12, 0.94], [0.0001, 1]] as const;
+/** Outline of an onion from the roof up: radius and height, as shares of the tower's half width and the cap's height. */
+const bulb = [
+  [0.64, 0.04], [0.62, 0.2], [0.86, 0.27], [1.03, 0.35], [1.08, 0.43], [1, 0.52],
+  [0.78, 0.61], [0.5, 0.69], [0.3, 0.77], [0.2, 0.86], [0.12, 0.94], [0.0001, 1],
+] as const;
 
 function onion(structure: Structure<Material>, half: number, height: number, isLow: boolean): void {
   const rings = bulb.filter((_, i) => !isLow || [0, 1, 3, 4, 6, 8, 11].includes(i)).map(([radius, y]) => [radius * half, y * height] as const);
@@ -172,5 +187,7 @@ function cross(structure: Structure<Material>, top: number, height: number, isLo
   const thick = 0.05 + 0.04 * height;
   structure.box("gold", [thick, height + 0.3, thick], [0, top - height - 0.3, 0], { shade: 0.6, without: "-y" });
   structure.box("gold", [0.55 * height, thick, thick], [0, top - 0.38 * height, 0], { shade: 0.6 });
-  if (!isLow) roundWall(structure, "gold", { rings: [[0.001, 0], [0.15 * height, 0.12 * height], [0.15 * height, 0.2 * height], [0.001, 0.32 * height]], sides: 8, at: [0, top - height - 0.1, 0] });
+  if (isLow) return;
+  const ball = [[0.001, 0], [0.15 * height, 0.12 * height], [0.15 * height, 0.2 * height], [0.001, 0.32 * height]] as const;
+  roundWall(structure, "gold", { rings: ball, sides: 8, at: [0, top - height - 0.1, 0] });
 }

@@ -36,7 +36,10 @@ export const greenhouse = (name: string): Part[] => build(name, (structure, [wid
   }
   for (let i = 0; i < naves; i++) {
     const [left, middle, right] = [-half + i * nave, -half + (i + 0.5) * nave, -half + (i + 1) * nave];
-    for (const x of [left, right]) structure.face("glas", facing(x - middle, [[x, wallTop, end], [x, wallTop, -end], [middle, ridge, -end], [middle, ridge, end]]), x === left ? 0.42 : 0.66);
+    for (const x of [left, right]) {
+      const slope = facing(x - middle, [[x, wallTop, end], [x, wallTop, -end], [middle, ridge, -end], [middle, ridge, end]]);
+      structure.face("glas", slope, x === left ? 0.42 : 0.66);
+    }
     bar([middle, ridge, -end], [middle, ridge, end]);
     for (const z of [-end, end]) {
       structure.face("glas", facing(z, [[left, 0.35, z], [right, 0.35, z], [right, wallTop, z], [middle, ridge, z], [left, wallTop, z]]), 0.5);
@@ -71,7 +74,8 @@ export const polytunnel = (name: string): Part[] => build(name, (structure, [wid
       // Between hoops the foil sinks a little.
       if (i < hoops) for (const [from, to] of [[0, 0.5], [0.5, 1]]) {
         const [near, far] = [from, to].map((share) => [z + 2 * end / hoops * share, share === 0.5 ? -0.07 : 0] as const);
-        structure.face("folie", [at(step, ...near), at(step, ...far), at(step + 1, ...far), at(step + 1, ...near)], 0.3 + 0.4 * Math.sin(Math.PI * (step + 0.5) / steps) + structure.chance.between(-0.08, 0.08));
+        const shade = 0.3 + 0.4 * Math.sin(Math.PI * (step + 0.5) / steps) + structure.chance.between(-0.08, 0.08);
+        structure.face("folie", [at(step, ...near), at(step, ...far), at(step + 1, ...far), at(step + 1, ...near)], shade);
       }
     }
   }
@@ -88,7 +92,9 @@ function beds(structure: Structure<Material>, half: number, end: number, rows: n
     const x = ((row + 0.5) / rows - 0.5) * 2 * half * 0.94;
     for (let i = 0; i < 7; i++) {
       const [height, z] = [structure.chance.between(0.5, 1.1), ((i + 0.5) / 7 - 0.5) * 2 * end * 0.94];
-      structure.box("beet", [0.55, height, 2 * end / 7 * 0.9], [x, 0.02, z], { turned: [0, structure.chance.between(-0.05, 0.05), 0], shade: structure.chance.between(0.3, 0.6), without: "-y" });
+      structure.box("beet", [0.55, height, 2 * end / 7 * 0.9], [x, 0.02, z], {
+        turned: [0, structure.chance.between(-0.05, 0.05), 0], shade: structure.chance.between(0.3, 0.6), without: "-y",
+      });
     }
   }
 }

@@ -13,7 +13,10 @@ export function hayHuts(name: string, isLow: boolean): Part[] {
   const huts = [
     { room: [4.2, 4.5, 3.2], at: [-2.2, 0, -0.3], turn: 0.06 }, { room: [3.5, 3.8, 2.8], at: [2.3, 0, 0.55], turn: -0.17 },
   ] as const;
-  return huts.flatMap(({ room, at, turn }, i) => arranged(hut(`${name} ${i}`, { ...hutForms.nb_heustadel, wallTop: room[2] * 0.6, isOneOfTwo: true }, isLow, room), placed({ at, turned: [0, turn, 0] })));
+  return huts.flatMap(({ room, at, turn }, i) => {
+    const form = { ...hutForms.nb_heustadel, wallTop: room[2] * 0.6, isOneOfTwo: true };
+    return arranged(hut(`${name} ${i}`, form, isLow, room), placed({ at, turned: [0, turn, 0] }));
+  });
 }
 
 /** A barn with its silo beside it. */

@@ -36,7 +36,8 @@ export function coop(name: string, { floor, hasWheels = false, colours }: CoopFo
     for (const [side, frame] of Object.entries(wallFrames(width, length, floor))) {
       const isGable = side === "front" || side === "back";
       structure.within(frame, () => {
-        boarding(structure, "bretter", { width: isGable ? width : length, height: wallTop - floor, rise: isGable ? rise : 0, isBelowEaves: !isGable && !isLow }, isLow ? 1 : 0.19, 0);
+        const size = { width: isGable ? width : length, height: wallTop - floor, rise: isGable ? rise : 0 };
+        boarding(structure, "bretter", { ...size, isBelowEaves: !isGable && !isLow }, isLow ? 1 : 0.19, 0);
         if (side === "front") hatch(structure, { width, floor, ladderM }, isLow);
         if (!isGable && !isLow) pane(structure, 0, 0.34, 0.5, 0.3);
       });
@@ -45,7 +46,9 @@ export function coop(name: string, { floor, hasWheels = false, colours }: CoopFo
       for (const z of [-1, 1]) {
         const at: Point = [x * (width / 2 - 0.02), 0, z * (length / 2 - 0.02)];
         structure.box("leisten", [0.08, wallTop - (hasWheels ? 0.3 : 0), 0.08], [at[0], hasWheels ? 0.3 : 0, at[2]], { shade: 0.5, without: "-y+y" });
-        if (hasWheels) spokedWheel(structure, [x * (width / 2 - 0.02), 0.27, z * (length / 2 - 0.3)], { wood: "leisten", iron: "schatten", radius: 0.27, width: 0.06, side: x, isLow, sides: 10, spokes: 6 });
+        if (hasWheels) spokedWheel(structure, [x * (width / 2 - 0.02), 0.27, z * (length / 2 - 0.3)], {
+          wood: "leisten", iron: "schatten", radius: 0.27, width: 0.06, side: x, isLow, sides: 10, spokes: 6,
+        });
       }
     }
     // Eggs are taken out below a lid at the side.
@@ -82,7 +85,10 @@ function coopRoof(structure: Structure<Material>, { half, halfLength, top, slope
 }
 
 function pane(structure: Structure<Material>, x: number, y: number, width: number, height: number): void {
-  const rectangle = (more: number, z: number): Point[] => [[x - width / 2 - more, y - more, z], [x + width / 2 + more, y - more, z], [x + width / 2 + more, y + height + more, z], [x - width / 2 - more, y + height + more, z]];
+  const rectangle = (more: number, z: number): Point[] => {
+    const [left, right, low, high] = [x - width / 2 - more, x + width / 2 + more, y - more, y + height + more];
+    return [[left, low, z], [right, low, z], [right, high, z], [left, high, z]];
+  };
   structure.face("leisten", rectangle(0.045, 0.015), 0.6);
   structure.face("schatten", rectangle(0, 0.025), 0.16);
 }

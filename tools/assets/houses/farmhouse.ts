@@ -79,12 +79,15 @@ interface HomeOpening { isDoor: boolean; isFront: boolean; plinth: number; isLow
 
 function homeOpening(structure: Structure<Material>, opening: Opening, { isDoor, isFront, plinth, isLow }: HomeOpening): void {
   if (isLow) flatWindow(structure, opening, isDoor ? { pane: "laden_holz", frame: "stein_sockel" } : { ...flat, shutters: isFront ? "laden_holz" : undefined });
-  else if (isDoor) doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "stein_sockel", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.02 } });
+  else if (isDoor) doorIn(structure, opening, {
+    wall: "putz_wand", leaf: "laden_holz", frame: "stein_sockel", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.02 },
+  });
   else windowIn(structure, opening, { ...frames, shutters: isFront ? { material: "laden_holz" } : undefined });
 }
 
 function gableWall(structure: Structure<Material>, { width, storeyM, rise }: FarmhouseForm, { isBarn, cut, isLow }: { isBarn: boolean; cut?: number; isLow: boolean }): void {
-  const windows = isBarn ? [] : [0, 1].flatMap((storey) => [-0.26, 0.05, 0.33].map((share): Opening => ({ x: share * width, y: storey * storeyM + 0.85, width: 0.9, height: 1.25 })));
+  const windows = isBarn ? [] : [0, 1].flatMap((storey) => [-0.26, 0.05, 0.33].map((share): Opening =>
+    ({ x: share * width, y: storey * storeyM + 0.85, width: 0.9, height: 1.25 })));
   wall(structure, "putz_wand", { width, height: isBarn ? storeyM : 2 * storeyM, openings: isLow ? [] : windows, isOnGround: true, shade: 0.47 });
   for (const opening of windows) {
     if (isLow) flatWindow(structure, opening, { ...flat, shutters: "laden_holz" });

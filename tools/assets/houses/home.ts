@@ -16,7 +16,7 @@ export interface HomeForm {
   length: number;
   /** Which side looks to the road. */
   front: "gable" | "eaves";
-  /** Of the whole house, up to the chimney's top. */
+  /** From the ground to the chimney's top. */
   height: number;
   plinth: number;
   storeyM: number;
@@ -53,7 +53,8 @@ function build(structure: Structure<Material>, form: HomeForm, isLow: boolean): 
       const isGable = side === "front" || side === "back";
       structure.within(frame, () => {
         storeyWall(structure, {
-          width: isGable ? wide : long, height: storeyM, bays: bays[isGable ? 0 : 1], hasDoor: side === door && storey === 0, plinth, isTop: storey === storeys - 1, isGable, isFront: side === door, isLow,
+          width: isGable ? wide : long, height: storeyM, bays: bays[isGable ? 0 : 1], plinth, hasDoor: side === door && storey === 0,
+          isTop: storey === storeys - 1, isGable, isFront: side === door, isLow,
         });
       });
     }
@@ -83,9 +84,13 @@ function storeyWall(structure: Structure<Material>, { width, height, bays, hasDo
   const isDoor = (opening: Opening) => opening.y < 0.5;
   wall(structure, "putz_wand", { width, height, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: plinth < 0.3 });
   if (isLow) {
-    for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? { pane: "laden_holz", frame: "fachwerk" } : { pane: "fenster_glas", frame: "fenster_rahmen", shutters: isFront ? "laden_holz" : undefined });
+    const window = { pane: "fenster_glas", frame: "fenster_rahmen", shutters: isFront ? "laden_holz" : undefined } as const;
+    for (const opening of openings) flatWindow(structure, opening, isDoor(opening) ? { pane: "laden_holz", frame: "fachwerk" } : window);
     beam(structure, "fachwerk", [-width / 2, height - 0.08], [width / 2, height - 0.08], 0.26);
-    for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) beam(structure, "fachwerk", [-width / 2 + post * bay, 0], [-width / 2 + post * bay, height], 0.18);
+    for (let post = 0; post <= bays; post += post === 0 || post === bays - 1 ? 1 : 2) {
+      const x = -width / 2 + post * bay;
+      beam(structure, "fachwerk", [x, 0], [x, height], 0.18);
+    }
     return;
   }
   timberFrame(structure, "fachwerk", { width, height, bays, windows: open.filter((i) => i !== doorBay), door: doorBay, sill, head });
@@ -94,7 +99,8 @@ function storeyWall(structure: Structure<Material>, { width, height, bays, hasDo
       doorIn(structure, opening, { wall: "putz_wand", leaf: "laden_holz", frame: "fachwerk", glass: "fenster_glas", steps: { material: "stein_sockel", height: plinth + 0.05 } });
       continue;
     }
-    windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", shutters: isFront ? { material: "laden_holz", width: (bay - opening.width) / 2 - 0.03 } : undefined });
+    const shutters = isFront ? { material: "laden_holz", width: (bay - opening.width) / 2 - 0.03 } as const : undefined;
+    windowIn(structure, opening, { wall: "putz_wand", frame: "fenster_rahmen", glass: "fenster_glas", shutters });
     if (isFront && isTop) flowerBox(structure, opening, { box: "fachwerk" });
   }
 }

@@ -31,8 +31,8 @@ export interface VillageHouseForm {
   /** Places for windows on the front and on the sides; one of the front's is the door's. */
   windows: readonly [front: number, side: number];
   door: number;
-  /** Wide and tall. */
-  pane?: readonly [number, number];
+  /** Size of a window, where it isn't the usual one. */
+  pane?: readonly [width: number, height: number];
   hasShutters?: boolean;
   hasFlowers?: boolean;
   hasBalcony?: boolean;
@@ -93,7 +93,9 @@ class House {
     const { structure, form, form: { plinth, storeyM, front, hasStonework = false }, size: { width, length, isLow } } = this;
     structure.box("stein_sockel", [width + 0.08, plinth, length + 0.08], [0, 0, 0], { shade: 0.46, without: "-y" });
     for (let storey = 0; storey < this.#storeys; storey++) {
-      if (storey > 0 && hasStonework && !isLow) structure.box("stein_sockel", [width + 0.1, 0.15, length + 0.1], [0, plinth + storey * storeyM - 0.1, 0], { shade: 0.68, without: "-y" });
+      if (storey > 0 && hasStonework && !isLow) {
+        structure.box("stein_sockel", [width + 0.1, 0.15, length + 0.1], [0, plinth + storey * storeyM - 0.1, 0], { shade: 0.68, without: "-y" });
+      }
       for (const [side, frame] of Object.entries(wallFrames(width, length, plinth + storey * storeyM))) {
         const isGable = side === "front" || side === "back";
         structure.within(frame, () => this.#storey(storey, isGable ? width : length, isGable, side === (front === "gable" ? "front" : "right")));
@@ -121,12 +123,23 @@ class House {
       if (hasDoor && isShop) return { x, y: 0.55, width: Math.min(2.1, width / count - 0.5), height: Math.min(1.65, storeyM - 1) };
       return { x, y: 0.88, width: paneM, height: paneHigh };
     }).filter((_, i) => !(hasDoor && form.isVintners && i === 0)).map((opening) => this.#between(opening, cover, width, storeyM));
-    this.#cover(cover, { width, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: storey === 0 && plinth < 0.4 }, isGable ? "even" : "odd");
-    openings.forEach((opening) => this.#opening(opening, { cover, isDoor: hasDoor && opening.y === 0, isFront, free: (width * 0.94 / count - paneM) / 2 - 0.13, hasFlowers: isFront && !(storey === 1 && form.hasBalcony) && !(storey === 0 && (isShop || form.porchM !== undefined)) }));
+    this.#cover(cover, {
+      width, height: storeyM, openings: isLow ? [] : openings, isBelowEaves: isTop && !isGable, isOnGround: storey === 0 && plinth < 0.4,
+    }, isGable ? "even" : "odd");
+    // A balcony has flowers of its own; below a porch or an awning they would get no rain.
+    const isCovered = storey === 0 ? isShop || form.porchM !== undefined : storey === 1 && form.hasBalcony;
+    const free = (width * 0.94 / count - paneM) / 2 - 0.13;
+    for (const opening of openings) this.#opening(opening, { cover, isDoor: hasDoor && opening.y === 0, isFront, free, hasFlowers: isFront && !isCovered });
     if (!isFront) return;
-    if (storey === 1 && form.hasBalcony) balcony(structure, { wood: this.#wood, width: width * 0.96, depth: Math.min(1, form.front === "gable" ? form.verge - 0.15 : form.eaves - 0.1), y: 0, isBare: isSnowy, isLow });
+    if (storey === 1 && form.hasBalcony) {
+      const depth = Math.min(1, form.front === "gable" ? form.verge - 0.15 : form.eaves - 0.1);
+      balcony(structure, { wood: this.#wood, width: width * 0.96, depth, y: 0, isBare: isSnowy, isLow });
+    }
     if (storey > 0) return;
-    if (form.porchM) porch(structure, { wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12, door: openings.find(({ y }) => y === 0)!, isStation, isLow });
+    if (form.porchM) porch(structure, {
+      wood: this.#wood, tiles: isSnowy ? "schnee" : "dach_ziegel", width, depth: form.porchM, plinth, top: storeyM - 0.12,
+      door: openings.find(({ y }) => y === 0)!, isStation, isLow,
+    });
     if (isShop) awning(structure, { width: width * 0.94, y: Math.min(2.42, storeyM - 0.2) });
     if (form.isVintners && !isLow) cellarAndVine(structure, { gateX: -0.36 * width, doorX: openings.find(({ y }) => y === 0)!.x, width, y: storeyM - 0.12, foot: -plinth });
     if (form.isInn && !isLow) innSign(structure, { x: width / 2 - 0.3, y: storeyM - 0.25 });
@@ -166,11 +179,17 @@ class House {
     }
     const behind = cover === "plaster" ? "putz_wand" : this.#wood;
     if (isDoor) {
-      doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: doorFrame, glass: "fenster_glas", steps: porchM ? undefined : { material: "stein_sockel", height: plinth } });
+      const steps = porchM ? undefined : { material: "stein_sockel", height: plinth } as const;
+      doorIn(structure, opening, { wall: behind, leaf: "laden_holz", frame: doorFrame, glass: "fenster_glas", steps });
       return;
     }
-    windowIn(structure, opening, { wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1], shutters: hasShutters && isFront && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined, surround: form.hasStonework && cover === "plaster" && !(hasShutters && isFront) ? "stein_sockel" : undefined });
-    if (cover !== "plaster" && !(hasShutters && isFront)) casing(structure, opening);
+    const isShuttered = hasShutters && isFront;
+    windowIn(structure, opening, {
+      wall: behind, frame: "fenster_rahmen", glass: "fenster_glas", bars: isWide ? [2, 0] : [1, 1],
+      shutters: isShuttered && !isWide ? { material: "laden_holz", width: Math.min(opening.width / 2, free) } : undefined,
+      surround: form.hasStonework && cover === "plaster" && !isShuttered ? "stein_sockel" : undefined,
+    });
+    if (cover !== "plaster" && !isShuttered) casing(structure, opening);
     if (form.hasFlowers && hasFlowers && !isSnowy) flowerBox(structure, opening, { box: "laden_holz" });
   }
 
@@ -188,7 +207,10 @@ class House {
     const { structure, form, size: { width, length, height, isLow } } = this;
     const wallTop = form.plinth + this.#storeys * form.storeyM;
     const detail = isLow ? { rows: form.isSnowy ? 1 : 2, columns: 2 } : { rows: form.isSnowy ? 1 : width < 6 ? 10 : 16, columns: 5 };
-    const roof: RoofForm<HouseMaterial> = { ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop, sag: Math.min(0.08, length * 0.01), snowM: form.isSnowy ? 0.2 : 0, ...detail };
+    const roof: RoofForm<HouseMaterial> = {
+      ...form, tiles: form.isSnowy ? "schnee" : "dach_ziegel", wood: this.#wood, width, length, wallTop,
+      sag: Math.min(0.08, length * 0.01), snowM: form.isSnowy ? 0.2 : 0, ...detail,
+    };
     gableRoof(structure, roof);
     if (form.hasRoofStones && !isLow) roofStones(structure, "stein_sockel", roof);
     if (form.crown === "none") return;
@@ -206,7 +228,8 @@ const logOf = (height: number) => height / Math.round(height / 0.27);
 
 /** Boards around a window, painted like its frame. */
 function casing(structure: Structure<HouseMaterial>, { x, y, width, height }: Opening): void {
-  const strip = (fromX: number, fromY: number, toX: number, toY: number) => structure.face("fenster_rahmen", [[fromX, fromY, 0.075], [toX, fromY, 0.075], [toX, toY, 0.075], [fromX, toY, 0.075]], 0.52);
+  const strip = (fromX: number, fromY: number, toX: number, toY: number) =>
+    structure.face("fenster_rahmen", [[fromX, fromY, 0.075], [toX, fromY, 0.075], [toX, toY, 0.075], [fromX, toY, 0.075]], 0.52);
   const [left, right, top, wide] = [x - width / 2, x + width / 2, y + height, 0.12];
   strip(left - wide, y - wide, left, top + wide);
   strip(right, y - wide, right + wide, top + wide);

@@ -7,6 +7,7 @@ import { type Opening, wallFrames } from "../kit/building/walls";
 import { chance } from "../kit/chance";
 import { placed } from "../kit/mesh";
 import type { Part } from "../kit/model";
+import type { Point } from "../kit/vectors";
 import { roomOf } from "./barns";
 import { flatWindow } from "./facade";
 
@@ -73,7 +74,9 @@ function closedWall(structure: Structure<Material>, { walls, inside, isOneOfTwo 
     return;
   }
   logWall(structure, "balken", { width, height, openings, isBelowEaves, logM: isLow ? 0.6 : isOneOfTwo ? 0.3 : 0.24, ends: isLow ? undefined : rise > 0 ? "even" : "odd" });
-  structure.within(placed({ at: [0, height, 0] }), () => { if (rise > 0) boarding(structure, "bretter", { width, height: 0, rise, shade: 0.42 }, isLow ? width / 2 : isOneOfTwo ? 0.32 : 0.26); });
+  if (rise > 0) structure.within(placed({ at: [0, height, 0] }), () => {
+    boarding(structure, "bretter", { width, height: 0, rise, shade: 0.42 }, isLow ? width / 2 : isOneOfTwo ? 0.32 : 0.26);
+  });
   if (isLow && isFront && inside === "hay") flatWindow(structure, hatch, { pane: "heu", frame: "bretter" });
   if (openings.length === 0) return;
   for (const side of [-1, 1]) structure.box("bretter", [0.12, hatch.height + 0.1, 0.12], [side * (hatch.width / 2 + 0.04), hatch.y - 0.05, 0.05], { shade: 0.56, without: "-z" });
@@ -87,7 +90,8 @@ function openFront(structure: Structure<Material>, { width, height, rise, isLow 
     const x = (i / bays - 0.5) * (width - 0.2);
     structure.box("balken", [0.2, height, 0.2], [x, 0, -0.1], { shade: 0.5, without: "-y+y" });
     for (const side of isLow ? [] : [-1, 1]) {
-      if (Math.abs(x + side * 0.3) < width / 2) structure.box("balken", [0.11, 0.85, 0.11], [x + side * 0.06, height - 0.78, -0.1], { turned: [0, 0, -side * Math.PI / 4], shade: 0.44, without: "-y+y" });
+      if (Math.abs(x + side * 0.3) >= width / 2) continue;
+      structure.box("balken", [0.11, 0.85, 0.11], [x + side * 0.06, height - 0.78, -0.1], { turned: [0, 0, -side * Math.PI / 4], shade: 0.44, without: "-y+y" });
     }
   }
   structure.box("balken", [width, 0.2, 0.22], [0, height - 0.2, -0.1], { shade: 0.46 });
@@ -107,7 +111,10 @@ function furnish(structure: Structure<Material>, { inside, isOneOfTwo = false }:
     structure.box("heu", [1.5, 1.2, 0.3], [0, 0.6, depth / 2 - 0.28], { shade: 0.4 });
     for (let i = 0; i < (isOneOfTwo ? 20 : 30); i++) {
       const y = 0.68 + 0.62 * draw() ** 1.6;
-      structure.box("heu", [draw.between(0.25, 0.5), draw.between(0.03, 0.07), 0.2], [draw.between(-0.36, 0.36), y, depth / 2 + 0.02 - 0.14 * (y - 0.68)], { turned: [draw.between(0, 0.5), 0, draw.between(-0.6, 0.6)], shade: draw.between(0.32, 0.62), without: "-z-x+x-y" });
+      const size: Point = [draw.between(0.25, 0.5), draw.between(0.03, 0.07), 0.2];
+      structure.box("heu", size, [draw.between(-0.36, 0.36), y, depth / 2 + 0.02 - 0.14 * (y - 0.68)], {
+        turned: [draw.between(0, 0.5), 0, draw.between(-0.6, 0.6)], shade: draw.between(0.32, 0.62), without: "-z-x+x-y",
+      });
     }
     return;
   }
@@ -121,7 +128,8 @@ function furnish(structure: Structure<Material>, { inside, isOneOfTwo = false }:
   for (let i = 0; i < bales; i++) {
     const stack = isLow ? 1 : [3, 2, 3, 1, 2, 0][i % 6];
     for (let row = 0; row < stack; row++) {
-      structure.box("heu", [baleM, 0.62, 0.9], [-width / 2 + 0.9 + 1.3 * i + draw.between(-0.04, 0.04), 0.04 + 0.63 * row, 0.75 - depth / 2 + draw.between(0, 0.1)], { turned: [0, draw.between(-0.05, 0.05), 0], shade: draw.between(0.4, 0.62), without: "-z-y" });
+      const at: Point = [-width / 2 + 0.9 + 1.3 * i + draw.between(-0.04, 0.04), 0.04 + 0.63 * row, 0.75 - depth / 2 + draw.between(0, 0.1)];
+      structure.box("heu", [baleM, 0.62, 0.9], at, { turned: [0, draw.between(-0.05, 0.05), 0], shade: draw.between(0.4, 0.62), without: "-z-y" });
     }
   }
 }

@@ -35,7 +35,9 @@ export function pavilion(name: string, { floor, wallTop, colours }: PavilionForm
     roundWall(structure, "dach_schindel", { rings: slope, sides: 8, spread: 0.07 });
     roundWall(structure, "leisten", { rings: [[0.001, wallTop + 0.1], [eaves - 0.01, wallTop - 0.13]], sides: 8, shade: 0.25 });
     structure.box("leisten", [0.1, 0.6, 0.1], [0, high - 0.6, 0], { shade: 0.6, without: "-y" });
-    for (let i = 0; i < 8; i++) structure.within(onRound(2 * i * eighth, radius - 0.08, floor), () => structure.box("leisten", [0.15, wallTop - floor - 0.1, 0.15], [0, 0, 0], { shade: 0.52, without: "-y+y" }));
+    for (let i = 0; i < 8; i++) structure.within(onRound(2 * i * eighth, radius - 0.08, floor), () => {
+      structure.box("leisten", [0.15, wallTop - floor - 0.1, 0.15], [0, 0, 0], { shade: 0.52, without: "-y+y" });
+    });
   });
   const side = 2 * (radius - 0.08) * Math.sin(eighth);
   for (let i = 0; i < 8; i++) {
@@ -52,6 +54,8 @@ export function pavilion(name: string, { floor, wallTop, colours }: PavilionForm
   const steps = Math.max(1, Math.round(floor / 0.2) - 1);
   const front = (radius + 0.1) * Math.cos(eighth);
   const tread = (wide / 2 - front) / steps;
-  for (let i = 0; i < steps; i++) structure.box("bretter", [side * 0.8, floor * (steps - i) / (steps + 1), tread], [0, 0, front + tread * (i + 0.5)], { shade: 0.56, without: "-y-z" });
+  for (let i = 0; i < steps; i++) {
+    structure.box("bretter", [side * 0.8, floor * (steps - i) / (steps + 1), tread], [0, 0, front + tread * (i + 0.5)], { shade: 0.56, without: "-y-z" });
+  }
   return structure.parts();
 }

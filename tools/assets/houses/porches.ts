@@ -62,8 +62,10 @@ export function innSign(structure: Structure<HouseMaterial>, { x, y }: { x: numb
   structure.box("fenster_rahmen", [0.08, 0.3, 0.3], [x, y - 0.49, 0.42], { shade: 0.7, without: "-y" });
 }
 
+interface CellarWall { gateX: number; doorX: number; width: number; y: number; foot: number }
+
 /** A gate to the barrels, and a vine that has been led along the wall for fifty years. */
-export function cellarAndVine(structure: Structure<HouseMaterial>, { gateX, doorX, width, y, foot }: { gateX: number; doorX: number; width: number; y: number; foot: number }): void {
+export function cellarAndVine(structure: Structure<HouseMaterial>, { gateX, doorX, width, y, foot }: CellarWall): void {
   const { chance: draw } = structure;
   structure.within(placed({ at: [gateX, foot, 0.03] }), () => archedDoor(structure, { stone: "stein_sockel", leaf: "bretter", width: 1.5, height: 2.35, stoneM: 0.24 }));
   const trunk = [[doorX + 0.85, foot], [doorX + 0.78, 1], [doorX + 0.9, y]] as const;
@@ -104,7 +106,8 @@ export function turret(structure: Structure<HouseMaterial>, { from, top, isTurne
         // The roof bends outwards above its eaves.
         structure.face("dach_ziegel", [[-wide, 0, 0.28], [wide, 0, 0.28], [0.62 * half, 0.9, -0.38 * half], [-0.62 * half, 0.9, -0.38 * half]], 0.5);
         structure.face("dach_ziegel", [[-0.62 * half, 0.9, -0.38 * half], [0.62 * half, 0.9, -0.38 * half], [0, top - eaves - 0.5, -half]], 0.56);
-        const clock = (radius: number, out: number) => Array.from({ length: 10 }, (_, i): Point => [radius * Math.cos(i * Math.PI / 5), -0.95 + radius * Math.sin(i * Math.PI / 5), out]);
+        const clock = (radius: number, out: number) =>
+          Array.from({ length: 10 }, (_, i): Point => [radius * Math.cos(i * Math.PI / 5), -0.95 + radius * Math.sin(i * Math.PI / 5), out]);
         structure.face("laden_holz", clock(0.58, 0.02), 0.3);
         structure.face("fenster_rahmen", clock(0.49, 0.04), 0.66);
         structure.face("fenster_glas", [[-0.03, -0.98, 0.06], [0.03, -0.98, 0.06], [0.03, -0.55, 0.06], [-0.03, -0.55, 0.06]], 0.1);

@@ -62,7 +62,12 @@ export function grandstand(name: string): Part[] {
   structure.face("sitz_blau", [[end, edgeY + foot, rim - 0.01], [-end, edgeY + foot, rim - 0.01], [-end, edgeY + brim, rim - 0.01], [end, edgeY + brim, rim - 0.01]], 0.45);
   for (const side of [-1, 1]) {
     const strip = (low: number, high: number, inM: number): Point[] => {
-      const corners: Point[] = [[side * end, edgeY + low, rim], [side * end, backY + low, backZ], [side * (end - inM), backY + high, backZ], [side * (end - inM), edgeY + high, rim - inM]];
+      const corners: Point[] = [
+        [side * end, edgeY + low, rim],
+        [side * end, backY + low, backZ],
+        [side * (end - inM), backY + high, backZ],
+        [side * (end - inM), edgeY + high, rim - inM],
+      ];
       return side > 0 ? corners : corners.toReversed();
     };
     structure.face("sitz_blau", strip(foot, brim, 0), 0.5);
@@ -92,7 +97,10 @@ function sides(structure: Stand, { half, front, rowM, rows, floorOf }: { half: n
       structure.box("metall_gestell", [0.05, 0.07, rowM], [x, floorOf(row) - 0.07, z - rowM / 2], { shade: 0.4, without: "-z+z" });
       if (row > 0) pole(structure, "metall_gestell", [x, 0.05, z + rowM], [x, floorOf(row) - 0.1, z], 0.022, 0.022, 3);
     }
-    for (const up of [0.5, 0.95]) pole(structure, "metall_gestell", [x, floorOf(0) + up, front - 0.05], [x, floorOf(rows - 1) + up, front - 0.05 - rowM * (rows - 1)], 0.026, 0.026, 3);
+    const last = rows - 1;
+    for (const up of [0.5, 0.95]) {
+      pole(structure, "metall_gestell", [x, floorOf(0) + up, front - 0.05], [x, floorOf(last) + up, front - 0.05 - rowM * last], 0.026, 0.026, 3);
+    }
   }
 }
 
@@ -110,7 +118,11 @@ export function finishArch(name: string): Part[] {
       const [nextAcross, nextZ] = square[(i + 1) % 4];
       for (let bay = 0; bay < bays; bay++) {
         const [from, to] = [bay / bays, (bay + 1) / bays];
-        pole(structure, "metall_traverse", at(bay % 2 ? nextAcross : across, bay % 2 ? nextZ : z, from), at(bay % 2 ? across : nextAcross, bay % 2 ? z : nextZ, to), 0.015, 0.015, 3, 0.5);
+        // Braces lean to and fro.
+        const here = (share: number) => at(across, z, share);
+        const next = (share: number) => at(nextAcross, nextZ, share);
+        const [low, top] = bay % 2 ? [next(from), here(to)] : [here(from), next(to)];
+        pole(structure, "metall_traverse", low, top, 0.015, 0.015, 3, 0.5);
       }
     });
   };
