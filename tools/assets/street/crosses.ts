@@ -19,18 +19,26 @@ export function summitCross(name: string): Part[] {
   for (const side of [-1, 1]) {
     structure.box("holz_balken", [0.84, 0.19, 0.17], [side * 0.53, arm, 0], { shade: 0.52, without: side > 0 ? "-x" : "+x" });
     structure.box("metall_band", [0.035, 0.2, 0.18], [side * 0.8, arm - 0.005, 0], { shade: 0.4 });
-    // Storms pull at it.
-    structure.within(placed({ at: [side * 0.1, arm - 0.42, 0], turned: [0, 0, side * -0.78] }), () => structure.box("holz_balken", [0.1, 0.56, 0.1], [0, 0, 0], { shade: 0.4, without: "-y+y" }));
+    // Struts hold it in storms.
+    structure.within(placed({ at: [side * 0.1, arm - 0.42, 0], turned: [0, 0, side * -0.78] }), () => {
+      structure.box("holz_balken", [0.1, 0.56, 0.1], [0, 0, 0], { shade: 0.4, without: "-y+y" });
+    });
   }
   structure.box("metall_band", [0.25, 0.25, 0.012], [0, arm - 0.03, 0.092], { shade: 0.35, without: "-z" });
   for (const x of [-0.08, 0.08]) for (const y of [0.02, 0.17]) structure.box("blech_buch", [0.025, 0.025, 0.012], [x, arm - 0.02 + y, 0.102], { shade: 0.6, without: "-z" });
   structure.box("blech_buch", [0.17, 0.24, 0.1], [0, 1.12, 0.135], { shade: 0.5, without: "-z" });
   structure.box("blech_buch", [0.2, 0.025, 0.13], [0, 1.36, 0.14], { shade: 0.66 });
   for (const y of [0.5, 0.75]) structure.box("metall_band", [0.215, 0.04, 0.185], [0, y, 0], { shade: 0.35 });
-  const stones = [[-0.34, 0.07, 0.17, 0.26], [0.33, 0.06, 0.18, 0.24], [-0.16, 0.13, 0.13, 0.42], [0.14, 0.13, 0.13, 0.36], [0.15, -0.12, 0.13, 0.44], [-0.16, -0.12, 0.13, 0.34], [0.02, 0.16, 0.11, 0.2], [-0.5, -0.03, 0.12, 0.13], [0.52, -0.04, 0.11, 0.15]];
+  /** Where each stone lies, its radius and its height. */
+  const stones = [
+    [-0.34, 0.07, 0.17, 0.26], [0.33, 0.06, 0.18, 0.24], [-0.16, 0.13, 0.13, 0.42],
+    [0.14, 0.13, 0.13, 0.36], [0.15, -0.12, 0.13, 0.44], [-0.16, -0.12, 0.13, 0.34],
+    [0.02, 0.16, 0.11, 0.2], [-0.5, -0.03, 0.12, 0.13], [0.52, -0.04, 0.11, 0.15],
+  ];
   for (const [x, z, size, high] of stones) {
+    const rings = [[size * 0.92, 0], [size, high * 0.55], [size * 0.6, high * 0.95], [0.001, high]] as const;
     structure.within(placed({ at: [x, 0, z], turned: [0, draw.between(0, 1), 0], scaled: [1.1, 1, 0.8] }), () =>
-      roundWall(structure, "steinhaufen", { rings: [[size * 0.92, 0], [size, high * 0.55], [size * 0.6, high * 0.95], [0.001, high]], sides: 5, shade: (row) => draw.between(0.38, 0.5) + 0.09 * row, spread: 0.09 }));
+      roundWall(structure, "steinhaufen", { rings, sides: 5, shade: (row) => draw.between(0.38, 0.5) + 0.09 * row, spread: 0.09 }));
   }
   return structure.parts();
 }
@@ -38,7 +46,8 @@ export function summitCross(name: string): Part[] {
 /** A carved figure below a small roof of boards, as farmers put up where two paths meet. */
 export function waysideCross(name: string, isLow: boolean): Part[] {
   const structure = new Structure({
-    holz_balken: timber.brown, dach_schindel: timber.grey, holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp, tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp, blumen: geraniums, steinsockel: stone.grey,
+    holz_balken: timber.brown, dach_schindel: timber.grey, holz_figur: [0x6e4a2e, 0xc29a72, 0xe8cba6] as Ramp,
+    tuch: [0x8f8774, 0xe0d8c4, 0xf8f2e4] as Ramp, blumen: geraniums, steinsockel: stone.grey,
   }, chance(name));
   const { chance: draw } = structure;
   const [height, arm] = [3.19, 2.3];
@@ -94,7 +103,8 @@ function figure<Material extends string>(structure: Structure<Material>, wood: M
 /** A whitewashed pillar with a picture in its niche, a roof of tiles and an iron cross. */
 export function shrine(name: string, isLow: boolean): Part[] {
   const structure = new Structure({
-    putz: walls.chalk, ziegel: roofs.red, steinsockel: stone.sand, bild: [0x1c2540, 0x3c568c, 0xb8862c, 0xe8c878] as Ramp, metall_kreuz: metal.iron, gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp,
+    putz: walls.chalk, ziegel: roofs.red, steinsockel: stone.sand, bild: [0x1c2540, 0x3c568c, 0xb8862c, 0xe8c878] as Ramp,
+    metall_kreuz: metal.iron, gold: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp,
   }, chance(name));
   const { chance: draw } = structure;
   const height = 2.55;
@@ -109,7 +119,9 @@ export function shrine(name: string, isLow: boolean): Part[] {
   const steps = isLow ? 3 : 6;
   const [inner, spring] = [0.19, eaves - 0.3];
   const arch = Array.from({ length: steps + 1 }, (_, i): readonly [number, number] => [Math.cos(Math.PI * i / steps) * inner, spring + Math.sin(Math.PI * i / steps) * inner]);
-  for (const side of [1, -1]) structure.face("putz", [[side > 0 ? inner : -half, foot, deep], [side > 0 ? half : -inner, foot, deep], [side > 0 ? half : -inner, spring, deep], [side > 0 ? inner : -half, spring, deep]], 0.52);
+  for (const [left, right] of [[inner, half], [-half, -inner]]) {
+    structure.face("putz", [[left, foot, deep], [right, foot, deep], [right, spring, deep], [left, spring, deep]], 0.52);
+  }
   const back = deep - 0.16;
   const opening = [[inner, foot], ...arch, [-inner, foot]] as const;
   for (let i = 1; i < opening.length; i++) {
@@ -126,7 +138,13 @@ export function shrine(name: string, isLow: boolean): Part[] {
   structure.face("putz", [[-inner, foot, deep], [inner, foot, deep], [inner, foot, back], [-inner, foot, back]], 0.7);
   structure.face("bild", opening.map(([x, y]): Point => [x, y, back]), 0.18);
   // A figure in a blue coat, with a shine around its head.
-  const disc = (x: number, y: number, radius: number, out: number, material: "bild" | "gold", shade: number) => structure.face(material, Array.from({ length: isLow ? 5 : 8 }, (_, i): Point => [x + Math.cos(i / (isLow ? 5 : 8) * 2 * Math.PI) * radius, y + Math.sin(i / (isLow ? 5 : 8) * 2 * Math.PI) * radius, back + out]), shade);
+  const corners = isLow ? 5 : 8;
+  const disc = (x: number, y: number, radius: number, out: number, material: "bild" | "gold", shade: number) => {
+    structure.face(material, Array.from({ length: corners }, (_, i): Point => {
+      const turn = i / corners * 2 * Math.PI;
+      return [x + Math.cos(turn) * radius, y + Math.sin(turn) * radius, back + out];
+    }), shade);
+  };
   disc(0, foot + 0.45, 0.1, 0.004, "gold", 0.6);
   structure.face("bild", [[-0.13, foot + 0.03, back + 0.008], [0.13, foot + 0.03, back + 0.008], [0.07, foot + 0.38, back + 0.008], [-0.07, foot + 0.38, back + 0.008]], 0.42);
   structure.face("gold", [[-0.035, foot + 0.05, back + 0.012], [0.045, foot + 0.05, back + 0.012], [0.02, foot + 0.34, back + 0.012], [-0.02, foot + 0.34, back + 0.012]], 0.3);
@@ -158,12 +176,21 @@ export function shrine(name: string, isLow: boolean): Part[] {
   return structure.parts();
 }
 
-/** It shows ploughs where the road lies. */
+/** Shows snow ploughs where the road lies. */
 export function snowPole(name: string, isLow: boolean): Part[] {
-  const structure = new Structure({ holz_stange: timber.brown, lack_rot: [0x7a2010, 0xd84a20, 0xf28a5c] as Ramp, lack_reflektor: [0x9a9a94, 0xe8e8e2, 0xffffff] as Ramp, schnee: snow }, chance(name));
+  const structure = new Structure({
+    holz_stange: timber.brown, lack_rot: [0x7a2010, 0xd84a20, 0xf28a5c] as Ramp, lack_reflektor: [0x9a9a94, 0xe8e8e2, 0xffffff] as Ramp, schnee: snow,
+  }, chance(name));
   const [height, sides] = [2.2, isLow ? 4 : 7];
   const lean = (y: number): Point => [0.03 * y / height - 0.015, y, 0.01 * y / height];
-  const bands = [[0, 0.95, "holz_stange"], [0.95, 1.25, "lack_rot"], [1.25, 1.45, "holz_stange"], [1.45, 1.75, "lack_rot"], [1.75, 1.87, "lack_reflektor"], [1.87, height - 0.03, "lack_rot"]] as const;
+  const bands = [
+    [0, 0.95, "holz_stange"],
+    [0.95, 1.25, "lack_rot"],
+    [1.25, 1.45, "holz_stange"],
+    [1.45, 1.75, "lack_rot"],
+    [1.75, 1.87, "lack_reflektor"],
+    [1.87, height - 0.03, "lack_rot"],
+  ] as const;
   for (const [from, to, material] of bands) pole(structure, material, lean(from), lean(to), 0.031 - 0.004 * from, 0.031 - 0.004 * to, sides, 0.5);
   turned(structure, "schnee", [[0.032, 0], [0.034, 0.018], [0.001, 0.045]], [lean(height)[0], height - 0.045, lean(height)[2]], isLow ? 4 : 6, 0.7);
   turned(structure, "schnee", [[0.062, 0], [0.048, 0.05], [0.03, 0.07]], [-0.01, 0, 0], isLow ? 4 : 8, 0.6);

@@ -6,8 +6,11 @@ import type { Part } from "../kit/model";
 import type { Ramp } from "../kit/ramp";
 import { cross, minus, plus, type Point, times, unit } from "../kit/vectors";
 
-/** A cloth between two edges, seen from both sides; folds are lighter and darker. */
-function cloth<Material extends string>(structure: Structure<Material>, material: Material, at: (along: number, up: number) => Point, [columns, rows]: readonly [number, number], shadeAt: (along: number, up: number) => number): void {
+/** A cloth between two edges, seen from both sides; folds are lighter and darker. `at` and `shadeAt` take shares of its length and height. */
+function cloth<Material extends string>(
+  structure: Structure<Material>, material: Material, at: (along: number, up: number) => Point,
+  [columns, rows]: readonly [number, number], shadeAt: (along: number, up: number) => number,
+): void {
   for (let column = 0; column < columns; column++) {
     for (let row = 0; row < rows; row++) {
       const [left, right, low, high] = [column / columns, (column + 1) / columns, row / rows, (row + 1) / rows];
@@ -22,7 +25,10 @@ function cloth<Material extends string>(structure: Structure<Material>, material
 
 /** In front of the town hall: a flag in light wind, towards +x. */
 export function flagPole(name: string): Part[] {
-  const structure = new Structure({ lack_mast: [0x85888a, 0xd5d7d6, 0xf4f5f4] as Ramp, gold_kugel: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp, fahne: [0x5e1712, 0xb4372b, 0xd9675a] as Ramp, fundament: [0x4a463f, 0x8f8a80, 0xb4afa4] as Ramp }, chance(name));
+  const structure = new Structure({
+    lack_mast: [0x85888a, 0xd5d7d6, 0xf4f5f4] as Ramp, gold_kugel: [0x6a4b14, 0xc79a3a, 0xf2d486] as Ramp,
+    fahne: [0x5e1712, 0xb4372b, 0xd9675a] as Ramp, fundament: [0x4a463f, 0x8f8a80, 0xb4afa4] as Ramp,
+  }, chance(name));
   const height = 7.13;
   pole(structure, "lack_mast", [0, 0.1, 0], [0, height - 0.14, 0], 0.06, 0.032, 8, 0.5);
   turned(structure, "gold_kugel", [[0.001, 0], [0.05, 0.025], [0.07, 0.07], [0.05, 0.115], [0.001, 0.14]], [0, height - 0.14, 0], 8, 0.5);
@@ -38,7 +44,8 @@ export function flagPole(name: string): Part[] {
 /** A sail on a bent rod that marks start and finish, with the chequers of the arch over it. */
 export function featherFlag(name: string): Part[] {
   const structure = new Structure({
-    stoff_fahne: [0x7c2413, 0xe2502c, 0xf58a62] as Ramp, stoff_weiss: [0xa5a29a, 0xf0eee8, 0xffffff] as Ramp, stoff_schwarz: [0x0c0d0f, 0x202226, 0x3c3f45] as Ramp, metall_rute: metal.iron, metall_fuss: metal.zinc,
+    stoff_fahne: [0x7c2413, 0xe2502c, 0xf58a62] as Ramp, stoff_weiss: [0xa5a29a, 0xf0eee8, 0xffffff] as Ramp,
+    stoff_schwarz: [0x0c0d0f, 0x202226, 0x3c3f45] as Ramp, metall_rute: metal.iron, metall_fuss: metal.zinc,
   }, chance(name));
   const height = 3.62;
   // Straight up, then over in an arc.
@@ -63,7 +70,8 @@ export function featherFlag(name: string): Part[] {
     // Both sides are folded along the same diagonal, or the wind's bend would push one through the other.
     const [first, ...others] = corners;
     const ordered = side > 0 ? corners : [first, ...others.toReversed()];
-    structure.face(material, ordered.map(([along, up]): Point => plus(at(along, up), [0, 0, side * (0.008 + raisedM)])), 0.5, ordered.map(([along, up]) => times(normalAt(along, up), side)));
+    const places = ordered.map(([along, up]): Point => plus(at(along, up), [0, 0, side * (0.008 + raisedM)]));
+    structure.face(material, places, 0.5, ordered.map(([along, up]) => times(normalAt(along, up), side)));
   };
   const band = [0.045, 0.115] as const;
   const rows = [0, ...band, 0.25, 0.4, 0.52, 0.605, 0.686, 0.756, 0.814, 0.866, 0.913, 0.957, 1];

@@ -32,7 +32,8 @@ export function armLamp(name: string, { height, reach, paint }: ArmLamp, isLow: 
     return [0, height - rise - 0.02 + Math.sin(angle) * (rise - 0.02), head / 2 * (1 - Math.cos(angle))];
   });
   const mast: Point[] = [[0, 0, 0], [0, 0.75, 0], [0, 0.8, 0], [0, 2.4, 0]];
-  structure.add("metall_mast", shaded(tube([...mast, ...bend.slice(0, -1), [0, height - 0.3, head]], [0.085, 0.085, 0.056, 0.05, ...bend.slice(0, -1).map((_, i) => 0.042 - 0.002 * i), 0.024], sides),
+  const radii = [0.085, 0.085, 0.056, 0.05, ...bend.slice(0, -1).map((_, i) => 0.042 - 0.002 * i), 0.024];
+  structure.add("metall_mast", shaded(tube([...mast, ...bend.slice(0, -1), [0, height - 0.3, head]], radii, sides),
     ([, y], [x, up]) => 0.42 + 0.2 * up + 0.12 * x - (y < 0.3 ? 0.2 : 0)));
   structure.box("metall_mast", [0.26, 0.04, 0.26], [0, 0, 0], { shade: 0.3, without: "-y" });
   if (!isLow) structure.box("metall_mast", [0.09, 0.3, 0.02], [0, 0.32, 0.08], { shade: 0.62, without: "-z" });
@@ -55,8 +56,12 @@ export const modernLamps: Record<string, ModernLamp> = { pr_lamp_modern: { heigh
 export function modernLamp(name: string, { height, reach, paint }: ModernLamp): Part[] {
   const structure = new Structure({ metall_mast: paint, lamp_glow: [0xb9a77a, 0xf2e2b4, 0xfff6da] }, chance(name));
   const under = height - bulbUnderTopM(height) + 0.12;
-  const places: Point[] = [[0, 0, 0], [0, 0.9, 0], [0, 0.95, 0], [0, height - 1, 0], [0, height - 0.45, 0.06], [0, height - 0.16, 0.32], [0, height - 0.04, 0.75], [0, under + 0.13, reach - 0.55]];
-  structure.add("metall_mast", shaded(tube(places, [0.09, 0.09, 0.07, 0.052, 0.046, 0.042, 0.038, 0.034], 8), ([, y], [x, up]) => 0.45 + 0.25 * up + 0.12 * x - (y < 0.3 ? 0.16 : 0)));
+  const places: Point[] = [
+    [0, 0, 0], [0, 0.9, 0], [0, 0.95, 0], [0, height - 1, 0],
+    [0, height - 0.45, 0.06], [0, height - 0.16, 0.32], [0, height - 0.04, 0.75], [0, under + 0.13, reach - 0.55],
+  ];
+  structure.add("metall_mast", shaded(tube(places, [0.09, 0.09, 0.07, 0.052, 0.046, 0.042, 0.038, 0.034], 8),
+    ([, y], [x, up]) => 0.45 + 0.25 * up + 0.12 * x - (y < 0.3 ? 0.16 : 0)));
   structure.box("metall_mast", [0.1, 0.42, 0.02], [0, 0.4, 0.085], { shade: 0.6, without: "-z" });
   structure.box("metall_mast", [0.32, 0.09, 0.64], [0, under + 0.02, reach - 0.32], { shade: 0.5 });
   structure.box("metall_mast", [0.2, 0.05, 0.4], [0, under + 0.11, reach - 0.36], { shade: 0.55, without: "-y" });

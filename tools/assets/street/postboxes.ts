@@ -31,11 +31,13 @@ export function postbox(name: string, { height, width, box, post, lean, isFlagUp
   stake(structure, "pfosten", [0, 0, -0.03], foot, { radius: 0.062, sides: 4, lean });
   structure.box("pfosten", [width * 0.8, 0.03, depth * 0.86], [0, foot - 0.03, 0], { shade: 0.45 });
   structure.box("pfosten", [0.045, 0.3, 0.045], [0, foot - 0.26, 0.07], { turned: [0.6, 0, 0], shade: 0.4, without: "-y+y" });
-  const arch = [[half, foot], [half, top - half], ...[1, 2, 3, 4, 5].map((i) => [Math.cos(i * Math.PI / 6) * half, top - half + Math.sin(i * Math.PI / 6) * half]), [-half, top - half], [-half, foot]] as const;
+  const bow = [1, 2, 3, 4, 5].map((i) => [Math.cos(i * Math.PI / 6) * half, top - half + Math.sin(i * Math.PI / 6) * half] as const);
+  const arch = [[half, foot], [half, top - half], ...bow, [-half, top - half], [-half, foot]] as const;
   for (let i = 1; i < arch.length; i++) {
     const [[fromX, fromY], [toX, toY]] = [arch[i - 1], arch[i]];
     const up = (fromX - toX) / Math.hypot(fromX - toX, fromY - toY);
-    structure.face("blech_kasten", [[fromX, fromY, depth / 2], [fromX, fromY, -depth / 2], [toX, toY, -depth / 2], [toX, toY, depth / 2]], 0.42 + 0.26 * up + draw.between(-0.02, 0.02));
+    const sheet: Point[] = [[fromX, fromY, depth / 2], [fromX, fromY, -depth / 2], [toX, toY, -depth / 2], [toX, toY, depth / 2]];
+    structure.face("blech_kasten", sheet, 0.42 + 0.26 * up + draw.between(-0.02, 0.02));
   }
   const outline = (z: number, by = 1) => arch.map(([x, y]): Point => [x * by, foot + (y - foot) * by, z]);
   structure.face("blech_kasten", outline(-depth / 2).reverse(), 0.38);

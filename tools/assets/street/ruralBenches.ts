@@ -19,7 +19,8 @@ export function farmBench(name: string): Part[] {
   for (const z of [front, back]) bar(structure, "holz_bohle", flat(0.22, 0.05), along.map((share): Point => [share * half, seat - 0.025, z]), draw.between(0.5, 0.62), wavy());
   // One wide board to lean on.
   const board: Cut = [[-0.15, 0.022], [0.14, -0.022], [0.14, -0.062], [-0.15, -0.018]];
-  bar(structure, "holz_bohle", board, along.map((share): Point => [share * (half - 0.03), height - 0.14 - (Math.abs(share) === 1 ? 0.02 : Math.abs(share) === 0.1 ? 0 : 0.006), -0.235]), 0.5);
+  const sagM = (share: number) => Math.abs(share) === 1 ? 0.02 : Math.abs(share) === 0.1 ? 0 : 0.006;
+  bar(structure, "holz_bohle", board, along.map((share): Point => [share * (half - 0.03), height - 0.14 - sagM(share), -0.235]), 0.5);
   for (const x of [-0.64, 0.62]) {
     structure.box("holz_wange", [0.09, seat - 0.05, 0.38], [x, 0, 0.03], { turned: [0, draw.between(-0.04, 0.04), 0], shade: 0.42, without: "-y+y" });
     structure.box("holz_wange", [0.08, height - 0.08, 0.07], [x, 0, -0.2], { turned: [-0.1, 0, 0], shade: 0.45, without: "-y" });
@@ -37,7 +38,8 @@ export function plankBench(name: string): Part[] {
   const [half, seat] = [0.85, 0.5];
   for (const [z, deep] of [[0.095, 0.185], [-0.1, 0.175]]) {
     const along = [-1, -0.4, 0.3, 1];
-    bar(structure, "holz_bohle", flat(deep, 0.06), along.map((share): Point => [share * half - (z > 0 ? 0 : 0.02 * share), seat - 0.03 - (Math.abs(share) < 1 ? 0.006 : 0), z]), draw.between(0.48, 0.66), along.map(() => draw.between(0.95, 1.04)));
+    const places = along.map((share): Point => [share * half - (z > 0 ? 0 : 0.02 * share), seat - 0.03 - (Math.abs(share) < 1 ? 0.006 : 0), z]);
+    bar(structure, "holz_bohle", flat(deep, 0.06), places, draw.between(0.48, 0.66), along.map(() => draw.between(0.95, 1.04)));
   }
   for (const side of [-1, 1]) {
     structure.box("holz_beine", [0.12, 0.05, 0.34], [side * 0.6, seat - 0.11, 0], { shade: 0.36, without: "+y" });
@@ -57,13 +59,15 @@ export function paintedBench(name: string, isLow: boolean): Part[] {
   const slats = isLow ? 5 : 9;
   for (const [i, z] of (isLow ? [0.12] : [0.25, 0.12, -0.01, -0.14]).entries()) {
     const isWorn = isLow || i === 1 || i === 2;
-    structure.box(isWorn ? "holz_blank" : "holz_lack", [2 * half - 0.12, 0.035, isLow ? 0.48 : 0.12], [0, seat - 0.035, isLow ? 0.05 : z], { shade: 0.6 + draw.between(-0.08, 0.08) });
+    const [deep, at] = isLow ? [0.48, 0.05] : [0.12, z];
+    structure.box(isWorn ? "holz_blank" : "holz_lack", [2 * half - 0.12, 0.035, deep], [0, seat - 0.035, at], { shade: 0.6 + draw.between(-0.08, 0.08) });
   }
   for (let i = 0; i < slats; i++) {
     const x = (i - (slats - 1) / 2) * (2 * half - 0.2) / slats;
     // The back rises in the middle.
     const high = height - 0.09 - seat - 0.05 * Math.abs(x / half) ** 2;
-    structure.box("holz_lack", [(2 * half - 0.2) / slats - (isLow ? 0.06 : 0.045), high, 0.022], [x, seat, -0.19], { turned: [-0.16, 0, 0], shade: draw.between(0.4, 0.66), without: "-y+y" });
+    const wide = (2 * half - 0.2) / slats - (isLow ? 0.06 : 0.045);
+    structure.box("holz_lack", [wide, high, 0.022], [x, seat, -0.19], { turned: [-0.16, 0, 0], shade: draw.between(0.4, 0.66), without: "-y+y" });
   }
   const rail: Cut = [[-0.045, 0.025], [0.045, 0.025], [0.045, -0.025], [-0.045, -0.025]];
   bar(structure, "holz_lack", rail, (isLow ? [-1, 0, 1] : [-1, -0.5, 0, 0.5, 1]).map((share): Point => [share * (half - 0.03), height - 0.045 - 0.055 * share ** 2, -0.258]), 0.52);

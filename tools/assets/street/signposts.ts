@@ -11,13 +11,13 @@ import type { Point } from "../kit/vectors";
 
 interface ArrowBoard<Material extends string> {
   board: Material;
-  /** Of its point. */
+  /** What its point is painted with, where that differs from the board. */
   tip?: Material;
   /** Middle of its lower edge at the post. */
   at: Point;
   length: number;
   height: number;
-  /** 1 to +x. */
+  /** Where it points: 1 towards +x, -1 towards -x. */
   way: 1 | -1;
   /** How much of it lies behind the post. */
   behind?: number;
@@ -64,7 +64,10 @@ export function carvedSignpost(name: string): Part[] {
 
 /** Yellow signs for walkers on a tube of zinc, and a green one for cyclists below. */
 export function hikingSignpost(name: string): Part[] {
-  const structure = new Structure({ metall_rohr: metal.zinc, lack_gelb: [0x8a6410, 0xe6b422, 0xffd95e] as Ramp, lack_rot: paint.red, lack_gruen: [0x0e4a2c, 0x1d7a48, 0x4ba070] as Ramp, lack_weiss: white }, chance(name));
+  const structure = new Structure({
+    metall_rohr: metal.zinc, lack_gelb: [0x8a6410, 0xe6b422, 0xffd95e] as Ramp, lack_rot: paint.red,
+    lack_gruen: [0x0e4a2c, 0x1d7a48, 0x4ba070] as Ramp, lack_weiss: white,
+  }, chance(name));
   const height = 2.72;
   pole(structure, "metall_rohr", [0, 0, -0.06], [0, height - 0.01, -0.06], 0.032, 0.032, 6, 0.5);
   turned(structure, "metall_rohr", [[0.036, 0], [0.036, 0.04], [0.001, 0.055]], [0, height - 0.055, -0.06], 6, 0.4);
@@ -78,7 +81,9 @@ export function hikingSignpost(name: string): Part[] {
 
 /** Boards below a small roof, with the red and white mark that walkers follow. */
 export function roofedSignpost(name: string): Part[] {
-  const structure = new Structure({ pfosten: timber.grey, holz_schild: timber.silver, dach_schindel: timber.silver, lack_rot: [0x5f1811, 0xb03024, 0xd56a58] as Ramp, lack_weiss: white }, chance(name));
+  const structure = new Structure({
+    pfosten: timber.grey, holz_schild: timber.silver, dach_schindel: timber.silver, lack_rot: [0x5f1811, 0xb03024, 0xd56a58] as Ramp, lack_weiss: white,
+  }, chance(name));
   const { chance: draw } = structure;
   const height = 2.3;
   structure.box("pfosten", [0.11, height - 0.07, 0.11], [0, 0, -0.05], { turned: [0.01, 0, -0.012], shade: 0.42, without: "-y+y" });
@@ -101,7 +106,9 @@ export function roofedSignpost(name: string): Part[] {
   }
   arrowBoard(structure, { board: "holz_schild", at: [0.02, 1.72, 0.03], length: 0.68, height: 0.18, way: 1 });
   arrowBoard(structure, { board: "holz_schild", at: [-0.02, 1.48, 0.03], length: 0.66, height: 0.18, way: -1 });
-  for (const [y, material] of [[1.2, "lack_rot"], [1.13, "lack_weiss"], [1.06, "lack_rot"]] as const) structure.box(material, [0.118, 0.07, 0.118], [0.008, y, -0.042], { shade: 0.55, without: "-y+y" });
+  for (const [y, material] of [[1.2, "lack_rot"], [1.13, "lack_weiss"], [1.06, "lack_rot"]] as const) {
+    structure.box(material, [0.118, 0.07, 0.118], [0.008, y, -0.042], { shade: 0.55, without: "-y+y" });
+  }
   return structure.parts();
 }
 
@@ -119,7 +126,10 @@ export function cairnSignpost(name: string): Part[] {
   arrowBoard(structure, { board: "holz_schild", at: [-0.02, 1.27, 0.01], length: 0.5, height: 0.16, way: 1, turned: -0.14 });
   for (const [x, z, size, high] of [[-0.22, 0.06, 0.13, 0.2], [0.02, 0.1, 0.12, 0.24], [0.23, 0.04, 0.14, 0.17], [0.14, -0.12, 0.1, 0.26], [-0.04, 0.02, 0.11, 0.37]]) {
     structure.within(placed({ at: [x, 0, z], turned: [0, draw.between(0, 2), 0], scaled: [1.15, 1, 0.85] }), () =>
-      roundWall(structure, "steinhaufen", { rings: [[size * 0.95, 0], [size, high * 0.6], [size * 0.55, high], [0.001, high * 1.01]], sides: 5, shade: (row) => draw.between(0.4, 0.55) + 0.1 * row, spread: 0.1 }));
+      roundWall(structure, "steinhaufen", {
+        rings: [[size * 0.95, 0], [size, high * 0.6], [size * 0.55, high], [0.001, high * 1.01]],
+        sides: 5, shade: (row) => draw.between(0.4, 0.55) + 0.1 * row, spread: 0.1,
+      }));
   }
   return structure.parts();
 }

@@ -26,13 +26,19 @@ export function slatBench(name: string, { length, height, depth, wood, iron }: S
   return structure.parts();
 }
 
-function putSlats<Material extends string>(structure: Structure<Material>, wood: Material, iron: Material, { length, height, depth }: Pick<SlatBench, "length" | "height" | "depth">): void {
+type SlatsSize = Pick<SlatBench, "length" | "height" | "depth">;
+
+function putSlats<Material extends string>(structure: Structure<Material>, wood: Material, iron: Material, { length, height, depth }: SlatsSize): void {
   const { chance: draw } = structure;
   const [seat, front, back] = [0.44, depth / 2, -depth / 2];
   const lean = Math.atan2(0.17, height - seat);
   for (let i = 0; i < 4; i++) {
     const z = front - 0.1 - i * 0.115;
-    structure.box(wood, [length, 0.035, 0.095], [draw.between(-0.004, 0.004), seat - 0.035 - 0.012 * i, z], { turned: [-0.04, 0, 0], shade: (i === 1 || i === 2 ? 0.66 : 0.5) + draw.between(-0.07, 0.07) });
+    // The middle of the seat is worn bright.
+    const light = i === 1 || i === 2 ? 0.66 : 0.5;
+    structure.box(wood, [length, 0.035, 0.095], [draw.between(-0.004, 0.004), seat - 0.035 - 0.012 * i, z], {
+      turned: [-0.04, 0, 0], shade: light + draw.between(-0.07, 0.07),
+    });
   }
   for (let i = 0; i < 3; i++) {
     const up = 0.1 + i * (height - seat - 0.1) / 3;
@@ -65,7 +71,8 @@ export function snowyBench(name: string, isLow: boolean): Part[] {
   }
   const along = isLow ? [-1, -0.8, 0.8, 1] : [-1, -0.93, -0.45, 0.1, 0.6, 0.94, 1];
   const thick = (share: number) => Math.abs(share) === 1 ? 0.7 : 1;
-  bar(structure, "schnee", cushion, along.map((share): Point => [share * length / 2, seat - 0.012 - (Math.abs(share) === 1 ? 0.05 : structure.chance.between(0, 0.02)), 0.05]), 0.72, along.map(thick));
+  const sagM = (share: number) => Math.abs(share) === 1 ? 0.05 : structure.chance.between(0, 0.02);
+  bar(structure, "schnee", cushion, along.map((share): Point => [share * length / 2, seat - 0.012 - sagM(share), 0.05]), 0.72, along.map(thick));
   bar(structure, "schnee", ridge, along.map((share): Point => [share * length / 2, height - 0.005 - (Math.abs(share) === 1 ? 0.03 : 0), -0.335]), 0.72, along.map(thick));
   return structure.parts();
 }

@@ -36,7 +36,8 @@ export function crossedTable(name: string): Part[] {
     const corners = [[-0.025, 0.05], [0.025, 0.05], [0.025, -0.05], [-0.025, -0.05]] as const;
     corners.forEach(([out, deep], i) => {
       const [nextOut, nextDeep] = corners[(i + 1) % 4];
-      target.face("holz_beine", [at(0, out, deep), at(0, nextOut, nextDeep), at(height - 0.045, nextOut, nextDeep), at(height - 0.045, out, deep)], target.chance.between(0.4, 0.6));
+      const side = [at(0, out, deep), at(0, nextOut, nextDeep), at(height - 0.045, nextOut, nextDeep), at(height - 0.045, out, deep)];
+      target.face("holz_beine", side, target.chance.between(0.4, 0.6));
     });
   }
 }
@@ -82,7 +83,9 @@ export function trunkTable(name: string, isLow: boolean): Part[] {
   };
   for (const z of [-0.19, 0.19]) trunk(0.185, height, z);
   for (const z of [-0.65, 0.65]) trunk(0.15, seat, z);
-  const stump = (x: number, z: number, radius: number, high: number) => roundWall(structure, "rinde", { rings: [[radius * 1.1, 0], [radius, high]], sides: isLow ? 4 : 7, shade: 0.38, spread: 0.1, at: [x, 0, z] });
+  const stump = (x: number, z: number, radius: number, high: number) => {
+    roundWall(structure, "rinde", { rings: [[radius * 1.1, 0], [radius, high]], sides: isLow ? 4 : 7, shade: 0.38, spread: 0.1, at: [x, 0, z] });
+  };
   for (const x of [-0.52, 0.55]) {
     stump(x, 0, 0.2, height - 0.1);
     for (const z of [-0.65, 0.65]) stump(x, z, 0.12, seat - 0.08);

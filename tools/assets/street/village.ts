@@ -10,7 +10,10 @@ import type { Point } from "../kit/vectors";
 
 /** White, with a red head; the field for its number is empty. */
 export function kilometreStone(name: string): Part[] {
-  const structure = new Structure({ putz_weiss: [0x6f6a5e, 0xd6d2c6, 0xf4f1e8] as Ramp, lack_kopf: [0x5c1710, 0xac2c1e, 0xd25a48] as Ramp, fundament: [0x4a463f, 0x837d72, 0xaaa498] as Ramp, lack_feld: [0x8f8d86, 0xefede6, 0xffffff] as Ramp }, chance(name));
+  const structure = new Structure({
+    putz_weiss: [0x6f6a5e, 0xd6d2c6, 0xf4f1e8] as Ramp, lack_kopf: [0x5c1710, 0xac2c1e, 0xd25a48] as Ramp,
+    fundament: [0x4a463f, 0x837d72, 0xaaa498] as Ramp, lack_feld: [0x8f8d86, 0xefede6, 0xffffff] as Ramp,
+  }, chance(name));
   const { chance: draw } = structure;
   const [half, deep, height, red] = [0.135, 0.09, 0.74, 0.5];
   const side = (from: Point, to: Point, material: "putz_weiss" | "lack_kopf", shade: number) =>
@@ -18,13 +21,19 @@ export function kilometreStone(name: string): Part[] {
   const steps = 8;
   const head = Array.from({ length: steps + 1 }, (_, i): Point => [Math.cos(i / steps * Math.PI) * half, height - half + Math.sin(i / steps * Math.PI) * half, 0]);
   const outline: Point[] = [[half, red, 0], ...head, [-half, red, 0]];
-  for (let i = 1; i < outline.length; i++) side(outline[i - 1], outline[i], "lack_kopf", 0.45 + 0.25 * Math.sin(Math.max(0, Math.min(1, (i - 1.5) / steps)) * Math.PI) + draw.between(-0.04, 0.04));
+  for (let i = 1; i < outline.length; i++) {
+    const round = Math.max(0, Math.min(1, (i - 1.5) / steps));
+    side(outline[i - 1], outline[i], "lack_kopf", 0.45 + 0.25 * Math.sin(round * Math.PI) + draw.between(-0.04, 0.04));
+  }
   structure.face("lack_kopf", outline.map(([x, y]): Point => [x, y, deep]), 0.52);
   structure.face("lack_kopf", outline.map(([x, y]): Point => [x, y, -deep]).reverse(), 0.46);
   // Splashed with mud below, where no grass hides it.
-  for (const [low, high, shade] of [[0.06, 0.17, 0.26], [0.17, 0.3, 0.5], [0.3, red, 0.62]]) structure.box("putz_weiss", [2 * half, high - low, 2 * deep], [0, low, 0], { shade, without: "-y+y" });
+  for (const [low, high, shade] of [[0.06, 0.17, 0.26], [0.17, 0.3, 0.5], [0.3, red, 0.62]]) {
+    structure.box("putz_weiss", [2 * half, high - low, 2 * deep], [0, low, 0], { shade, without: "-y+y" });
+  }
   for (const turn of [0, Math.PI]) {
-    structure.within(placed({ turned: [0, turn, 0] }), () => structure.box("lack_feld", [0.17, 0.15, 0.004], [0, 0.31, deep + 0.002], { shade: 0.7, without: "-z-y+y-x+x" }));
+    structure.within(placed({ turned: [0, turn, 0] }), () =>
+      structure.box("lack_feld", [0.17, 0.15, 0.004], [0, 0.31, deep + 0.002], { shade: 0.7, without: "-z-y+y-x+x" }));
   }
   structure.box("fundament", [0.3, 0.06, 0.25], [0, 0, 0], { turned: [0, 0.02, 0], shade: 0.4, without: "-y" });
   return structure.parts();
@@ -35,9 +44,14 @@ export function litterBin(name: string): Part[] {
   const structure = new Structure({ holz_latten: timber.brown, metall_eimer: metal.green, metall_dunkel: metal.iron }, chance(name));
   const { chance: draw } = structure;
   const [radius, height, rim, slats] = [0.2, 0.97, 0.72, 12];
-  turned(structure, "metall_dunkel", [[0.001, 0.1], [radius - 0.025, 0.1], [radius - 0.02, rim], [radius - 0.05, rim], [radius - 0.06, rim - 0.12], [0.001, rim - 0.12]], [0, 0, 0], 10, 0.1);
+  const bucket = [
+    [0.001, 0.1], [radius - 0.025, 0.1], [radius - 0.02, rim], [radius - 0.05, rim], [radius - 0.06, rim - 0.12], [0.001, rim - 0.12],
+  ] as const;
+  turned(structure, "metall_dunkel", bucket, [0, 0, 0], 10, 0.1);
   for (let i = 0; i < slats; i++) {
-    structure.within(onRound((i + 0.5) / slats * 2 * Math.PI, radius, 0), () => structure.box("holz_latten", [0.082, 0.58 + draw.between(-0.005, 0.005), 0.02], [0, 0.1, 0], { shade: draw.between(0.38, 0.66), without: "-z-y" }));
+    structure.within(onRound((i + 0.5) / slats * 2 * Math.PI, radius, 0), () => {
+      structure.box("holz_latten", [0.082, 0.58 + draw.between(-0.005, 0.005), 0.02], [0, 0.1, 0], { shade: draw.between(0.38, 0.66), without: "-z-y" });
+    });
   }
   for (const y of [0.18, 0.58]) turned(structure, "metall_eimer", [[radius + 0.014, 0], [radius + 0.016, 0.03]], [0, y, 0], 12, 0.45);
   for (const side of [-1, 1]) structure.box("metall_eimer", [0.03, height - 0.08, 0.045], [side * (radius + 0.03), 0, 0], { shade: 0.42, without: "-y+y" });

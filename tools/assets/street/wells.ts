@@ -28,8 +28,9 @@ function curb<Material extends string>(structure: Structure<Material>, wall: Mat
   };
   masonry(structure, wall, { at, from: 0, to: height - 0.1, rows, blocks, isClosed: true, shadeAt: (y) => 0.38 + 0.2 * y / height });
   for (let i = 0; i < 9; i++) {
+    const size: Point = [2 * radius * Math.tan(Math.PI / 9) * 1.02, 0.1 + draw.between(-0.012, 0), 0.32];
     structure.within(onRound((i + 0.5) / 9 * 2 * Math.PI, radius - 0.1, height - 0.1), () =>
-      structure.box(wall, [2 * radius * Math.tan(Math.PI / 9) * 1.02, 0.1 + draw.between(-0.012, 0), 0.32], [0, 0, 0], { turned: [0, draw.between(-0.03, 0.03), 0], shade: draw.between(0.48, 0.72) }));
+      structure.box(wall, size, [0, 0, 0], { turned: [0, draw.between(-0.03, 0.03), 0], shade: draw.between(0.48, 0.72) }));
   }
   const inner = radius - 0.25;
   const sides = 9;
@@ -54,19 +55,25 @@ function bucket<Material extends string>(structure: Structure<Material>, wood: M
 
 /** Two posts carry a roof and a windlass with its crank. */
 export function roofedWell(name: string): Part[] {
-  const structure = new Structure({ steinring: stone.grey, holz_balken: timber.brown, dach_schindel: timber.grey, schacht_glas: dark, metall_reif: metal.iron, seil: rope }, chance(name));
+  const structure = new Structure({
+    steinring: stone.grey, holz_balken: timber.brown, dach_schindel: timber.grey, schacht_glas: dark, metall_reif: metal.iron, seil: rope,
+  }, chance(name));
   const { chance: draw } = structure;
   const [height, eaves, half, out] = [3, 2.1, 1.08, 1.06];
   curb(structure, "steinring", "schacht_glas", { radius: 0.88, height: 0.88, rows: 4, blocks: 11 });
   for (const side of [-1, 1]) {
     structure.box("holz_balken", [0.13, eaves + 0.24, 0.13], [side * 0.86, 0, 0], { turned: [0, 0, side * 0.01], shade: 0.42, without: "-y+y" });
     structure.box("holz_balken", [0.11, 0.11, 1.62], [side * 0.86, eaves - 0.02, 0], { shade: 0.4 });
-    for (const way of [-1, 1]) structure.within(placed({ at: [side * 0.86, eaves - 0.42, way * 0.06], turned: [way * 0.75, 0, 0] }), () => structure.box("holz_balken", [0.08, 0.62, 0.08], [0, 0, 0], { shade: 0.38, without: "-y+y" }));
+    for (const way of [-1, 1]) {
+      structure.within(placed({ at: [side * 0.86, eaves - 0.42, way * 0.06], turned: [way * 0.75, 0, 0] }), () =>
+        structure.box("holz_balken", [0.08, 0.62, 0.08], [0, 0, 0], { shade: 0.38, without: "-y+y" }));
+    }
     // The gable is boarded.
     for (let i = 0; i < 6; i++) {
       const [from, to] = [i, i + 1].map((edge) => -0.84 + 0.28 * edge);
       const top = (z: number) => eaves + 0.07 + (height - eaves - 0.19) * (1 - Math.abs(z) / 0.84);
-      const board: Point[] = [[side * 0.93, eaves + 0.05, -side * from], [side * 0.93, eaves + 0.05, -side * to], [side * 0.93, top(to), -side * to], [side * 0.93, top(from), -side * from]];
+      const [x, foot] = [side * 0.93, eaves + 0.05];
+      const board: Point[] = [[x, foot, -side * from], [x, foot, -side * to], [x, top(to), -side * to], [x, top(from), -side * from]];
       const shade = draw.between(0.35, 0.62);
       structure.face("holz_balken", board, shade);
       structure.face("holz_balken", board.map(([x, y, z]): Point => [x - side * 0.03, y, z]).reverse(), shade - 0.2);
@@ -76,7 +83,9 @@ export function roofedWell(name: string): Part[] {
   const drum = 1.48;
   structure.within(lying([0, drum, 0]), () => {
     roundWall(structure, "holz_balken", { rings: [[0.085, -0.8], [0.085, 0.8]], sides: 8, shade: 0.5, spread: 0.12 });
-    roundWall(structure, "seil", { rings: [[0.1, -0.22], [0.115, -0.2], [0.1, -0.12], [0.115, -0.06], [0.1, 0], [0.115, 0.06], [0.1, 0.14]], sides: 8, shade: (row) => 0.4 + 0.2 * (row % 2), spread: 0.06 });
+    // Turns of rope lie side by side.
+    const turns = [[0.1, -0.22], [0.115, -0.2], [0.1, -0.12], [0.115, -0.06], [0.1, 0], [0.115, 0.06], [0.1, 0.14]] as const;
+    roundWall(structure, "seil", { rings: turns, sides: 8, shade: (row) => 0.4 + 0.2 * (row % 2), spread: 0.06 });
   });
   pole(structure, "metall_reif", [0.8, drum, 0], [1.02, drum, 0], 0.018, 0.018, 5, 0.5);
   pole(structure, "metall_reif", [1.02, drum, 0], [1.02, drum - 0.26, 0.12], 0.018, 0.018, 5, 0.5);
@@ -86,8 +95,19 @@ export function roofedWell(name: string): Part[] {
   return structure.parts();
 }
 
+interface ShingleRoof {
+  /** Half of its length along the ridge. */
+  half: number;
+  /** From the ridge to the eaves, seen from above. */
+  out: number;
+  eaves: number;
+  height: number;
+}
+
 /** Rows of shingles, their ridge along x. */
-export function shingleRoof<Material extends string>(structure: Structure<Material>, shingles: Material, wood: Material, { half, out, eaves, height }: { half: number; out: number; eaves: number; height: number }): void {
+export function shingleRoof<Material extends string>(
+  structure: Structure<Material>, shingles: Material, wood: Material, { half, out, eaves, height }: ShingleRoof,
+): void {
   const { chance: draw } = structure;
   const [rows, columns] = [5, 6];
   for (const side of [1, -1]) {
@@ -113,7 +133,9 @@ export function shingleRoof<Material extends string>(structure: Structure<Materi
 
 /** Two forked trunks, a beam and a wheel; the bucket waits on the rim. */
 export function pulleyWell(name: string): Part[] {
-  const structure = new Structure({ steinring: stone.sand, stamm_gabel: [0x3a2f25, 0x7d6b57, 0xae9b84] as Ramp, schacht_glas: dark, metall_reif: metal.rust, seil: rope, holz_eimer: timber.grey }, chance(name));
+  const structure = new Structure({
+    steinring: stone.sand, stamm_gabel: [0x3a2f25, 0x7d6b57, 0xae9b84] as Ramp, schacht_glas: dark, metall_reif: metal.rust, seil: rope, holz_eimer: timber.grey,
+  }, chance(name));
   const height = 2.6;
   curb(structure, "steinring", "schacht_glas", { radius: 0.84, height: 0.8, rows: 4, blocks: 10 });
   for (const side of [-1, 1]) {
@@ -127,7 +149,10 @@ export function pulleyWell(name: string): Part[] {
   }
   const wheel = 2.02;
   ring(structure, "metall_reif", [0, wheel, 0], 0.13, 0.022, { turned: [0, 0, 0], round: 12, sides: 4, shade: 0.45 });
-  for (let i = 0; i < 3; i++) structure.within(placed({ at: [0, wheel, 0], turned: [0, 0, i * Math.PI / 3] }), () => structure.box("metall_reif", [0.24, 0.016, 0.012], [0, -0.008, 0], { shade: 0.4 }));
+  for (let i = 0; i < 3; i++) {
+    structure.within(placed({ at: [0, wheel, 0], turned: [0, 0, i * Math.PI / 3] }), () =>
+      structure.box("metall_reif", [0.24, 0.016, 0.012], [0, -0.008, 0], { shade: 0.4 }));
+  }
   for (const z of [-0.035, 0.035]) structure.box("metall_reif", [0.03, 0.26, 0.008], [0, wheel - 0.02, z], { shade: 0.4, without: "-y+y" });
   pole(structure, "seil", [-0.14, wheel, 0], [-0.12, 0.5, 0], 0.012, 0.012, 4, 0.5);
   // The other end is tied to a post.
