@@ -78,7 +78,10 @@ export function balloon(name: string, { height, radius, cloth, pattern }: Balloo
     structure.box("metall_brenner", [2 * frameX + 0.07, 0.07, 0.07], [0, frameY - 0.035, side * frameZ], { shade: 0.45 });
     structure.box("metall_brenner", [0.07, 0.07, 2 * frameZ], [side * frameX, frameY - 0.035, 0], { shade: 0.45 });
     // Two burners stand on a bar between them.
-    roundWall(structure, "metall_brenner", { rings: [[0.07, -0.16], [0.07, 0.06], [0.15, 0.12], [0.17, 0.42], [0.12, 0.42], [0.001, 0.2]], sides: 8, shade: (row) => [0.3, 0.4, 0.7, 0.5, 0.1][row], at: [side * 0.22, frameY, 0] });
+    roundWall(structure, "metall_brenner", {
+      rings: [[0.07, -0.16], [0.07, 0.06], [0.15, 0.12], [0.17, 0.42], [0.12, 0.42], [0.001, 0.2]],
+      sides: 8, shade: (row) => [0.3, 0.4, 0.7, 0.5, 0.1][row], at: [side * 0.22, frameY, 0],
+    });
   }
   structure.box("metall_brenner", [2 * frameX, 0.07, 0.1], [0, frameY - 0.035, 0], { shade: 0.35 });
   return structure.parts();

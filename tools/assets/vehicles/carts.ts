@@ -33,10 +33,22 @@ interface Cart {
 }
 
 export const carts: Record<string, Cart> = {
-  nb_leiterwagen: { track: 0.87, half: 0.42, back: -2.05, front: 1.05, floor: 0.72, rail: 1.57, lean: 0.36, wheels: [{ z: -1.4, radius: 0.56 }, { z: 0.5, radius: 0.47 }], sides: "ladders", pole: { x: 0, to: [0, 0.32, 2.1] }, wood: timber.grey },
-  nb_leiterwagen_b: { track: 0.9, half: 0.44, back: -2.15, front: 1.15, floor: 0.74, rail: 1.5, lean: 0.36, wheels: [{ z: -1.45, radius: 0.58 }, { z: 0.55, radius: 0.48 }], sides: "ladders", pole: { x: 0, to: [0, 0.34, 2.2] }, load: 2.2, wood: timber.brown },
-  nb_handkarren: { track: 0.69, half: 0.5, back: -1.25, front: 0.45, floor: 0.68, rail: 1.12, lean: 0.06, wheels: [{ z: -0.4, radius: 0.6 }], sides: "boards", pole: { x: 0.42, to: [0.36, 0.62, 1.33] }, load: 1.6, wood: timber.grey },
-  na_handkarren: { track: 0.41, half: 0.28, back: -0.93, front: 0.22, floor: 0.36, rail: 0.8, lean: 0.09, wheels: [{ z: -0.68, radius: 0.24 }, { z: 0, radius: 0.21 }], sides: "boards", pole: { x: 0, to: [0, 0.5, 0.93] }, wood: timber.brown },
+  nb_leiterwagen: {
+    track: 0.87, half: 0.42, back: -2.05, front: 1.05, floor: 0.72, rail: 1.57, lean: 0.36,
+    wheels: [{ z: -1.4, radius: 0.56 }, { z: 0.5, radius: 0.47 }], sides: "ladders", pole: { x: 0, to: [0, 0.32, 2.1] }, wood: timber.grey,
+  },
+  nb_leiterwagen_b: {
+    track: 0.9, half: 0.44, back: -2.15, front: 1.15, floor: 0.74, rail: 1.5, lean: 0.36,
+    wheels: [{ z: -1.45, radius: 0.58 }, { z: 0.55, radius: 0.48 }], sides: "ladders", pole: { x: 0, to: [0, 0.34, 2.2] }, load: 2.2, wood: timber.brown,
+  },
+  nb_handkarren: {
+    track: 0.69, half: 0.5, back: -1.25, front: 0.45, floor: 0.68, rail: 1.12, lean: 0.06,
+    wheels: [{ z: -0.4, radius: 0.6 }], sides: "boards", pole: { x: 0.42, to: [0.36, 0.62, 1.33] }, load: 1.6, wood: timber.grey,
+  },
+  na_handkarren: {
+    track: 0.41, half: 0.28, back: -0.93, front: 0.22, floor: 0.36, rail: 0.8, lean: 0.09,
+    wheels: [{ z: -0.68, radius: 0.24 }, { z: 0, radius: 0.21 }], sides: "boards", pole: { x: 0, to: [0, 0.5, 0.93] }, wood: timber.brown,
+  },
 };
 
 /** What horses and people pull, towards +z. */
@@ -46,12 +58,17 @@ export function cart(name: string, form: Cart, isLow: boolean): Part[] {
   const { chance: draw } = structure;
   const [length, middle, size] = [front - back, (front + back) / 2, Math.min(1, floor / 0.7)];
   for (const { z, radius } of wheels) {
-    for (const side of isBroken ? [-1] : [-1, 1]) spokedWheel(structure, [side * track, radius, z], { wood: "holz_wagen", iron: "metall_reif", radius, width: 0.075 * size, side, isLow });
+    for (const side of isBroken ? [-1] : [-1, 1]) {
+      spokedWheel(structure, [side * track, radius, z], { wood: "holz_wagen", iron: "metall_reif", radius, width: 0.075 * size, side, isLow });
+    }
     structure.box("holz_wagen", [2 * track, 0.09 * size, 0.1 * size], [0, radius - 0.04, z], { shade: 0.3 });
     if (!isLow) structure.box("holz_wagen", [1.7 * half, Math.max(0.03, floor - radius - 0.04), 0.12 * size], [0, radius + 0.03, z], { shade: 0.35 });
   }
   const boards = isLow ? 1 : 5;
-  for (let i = 0; i < boards; i++) structure.box("holz_wagen", [2 * half / boards - 0.008, 0.035, length], [2 * half * ((i + 0.5) / boards - 0.5), floor, middle], { shade: draw.between(0.4, 0.66) });
+  for (let i = 0; i < boards; i++) {
+    const x = 2 * half * ((i + 0.5) / boards - 0.5);
+    structure.box("holz_wagen", [2 * half / boards - 0.008, 0.035, length], [x, floor, middle], { shade: draw.between(0.4, 0.66) });
+  }
   const at = (side: number, share: number, z: number): Point => [side * (half + lean * share), floor + (rail - floor) * share, z];
   const beam = (from: Point, end: Point, radius: number) => pole(structure, "holz_wagen", from, end, radius * size, radius * size, isLow ? 3 : 5, 0.45);
   for (const side of [-1, 1]) {
@@ -89,8 +106,11 @@ export function cart(name: string, form: Cart, isLow: boolean): Part[] {
       const high = rail - 0.12 + (load - rail + 0.12) * Math.sin(Math.PI * (0.12 + 0.76 * along)) * (i === Math.floor(cuts / 2) ? 1 : draw.between(0.88, 1));
       const wide = half + lean;
       const loose = () => draw.between(-0.05, 0.05);
-      return [[-half, floor + 0.04], [half, floor + 0.04], [wide * 0.96, rail - 0.04], [wide * 0.9 + loose(), rail * 0.5 + high * 0.5], [wide * 0.42 + loose(), high], [-wide * 0.4 + loose(), high - 0.03], [-wide * 0.92 + loose(), rail * 0.5 + high * 0.5], [-wide * 0.96, rail - 0.04]]
-        .map(([px, y]): Point => [px, y, back + 0.05 + (length - 0.1) * along]);
+      const side = (high + rail) / 2;
+      return [
+        [-half, floor + 0.04], [half, floor + 0.04], [wide * 0.96, rail - 0.04], [wide * 0.9 + loose(), side],
+        [wide * 0.42 + loose(), high], [-wide * 0.4 + loose(), high - 0.03], [-wide * 0.92 + loose(), side], [-wide * 0.96, rail - 0.04],
+      ].map(([px, y]): Point => [px, y, back + 0.05 + (length - 0.1) * along]);
     }), 0.55, 0.14);
   }
   return structure.parts();
@@ -100,7 +120,10 @@ export function cart(name: string, form: Cart, isLow: boolean): Part[] {
 export function brokenCart(name: string): Part[] {
   const wood: Ramp = [0x3a342d, 0x7c7164, 0xada294];
   const structure = new Structure<string>({ holz_wagen: wood, metall_reif: metal.rust }, chance(name));
-  const whole = cart(name, { track: 0.6, half: 0.36, back: -1.35, front: 0.5, floor: 0.9, rail: 1.32, lean: 0.04, wheels: [{ z: -0.45, radius: 0.8 }], sides: "boards", pole: { x: 0.3, to: [0.28, 0.55, 1.37] }, isBroken: true, wood }, false);
+  const whole = cart(name, {
+    track: 0.6, half: 0.36, back: -1.35, front: 0.5, floor: 0.9, rail: 1.32, lean: 0.04,
+    wheels: [{ z: -0.45, radius: 0.8 }], sides: "boards", pole: { x: 0.3, to: [0.28, 0.55, 1.37] }, isBroken: true, wood,
+  }, false);
   structure.within(placed({ at: [-0.33, -0.314, 0], turned: [0, 0, -0.55] }), () => {
     for (const { material, mesh } of whole) structure.add(material, mesh);
   });

@@ -24,16 +24,24 @@ export const pickups: Record<string, Pickup> = {
   nb_pickup_alt: { length: 4.9, half: 0.94, height: 1.9, paint: [0x4a2417, 0x93583a, 0xb99a78], rims: metal.rust, bevel: 0.16, spread: 0.2 },
 };
 
+type PickupMaterial = "lack" | "reifen" | "felge" | "fenster_glas" | "metall_dunkel" | "metall_chrom" | "lampe";
+
 /** Parked in the dust, its nose towards +z. */
 export function pickup(name: string, { length, half, height, paint, rims, bevel, spread }: Pickup, isLow: boolean): Part[] {
-  const structure = new Structure({ lack: paint, reifen: rubber, felge: rims, fenster_glas: common.fenster_glas, metall_dunkel: metal.iron, metall_chrom: metal.zinc, lampe: [0x8f8a78, 0xd8d2bc, 0xfff8e0] as Ramp }, chance(name));
+  const structure = new Structure<PickupMaterial>({
+    lack: paint, reifen: rubber, felge: rims, fenster_glas: common.fenster_glas,
+    metall_dunkel: metal.iron, metall_chrom: metal.zinc, lampe: [0x8f8a78, 0xd8d2bc, 0xfff8e0],
+  }, chance(name));
   const [back, front] = [-length / 2 + 0.06, length / 2 - 0.06];
   const [sill, belt, cabBack, cabFront, axles] = [0.42, 1.08, -0.62, 0.86, [back + 1.05, front - 0.92]];
   const body = (z: number, high: number, narrow = 0) => section(z, half - narrow, sill, high, bevel);
   const cab = [body(cabBack, belt), body(cabFront, belt), body(front - 0.2, belt - 0.04, bevel / 2), body(front, belt - 0.14, bevel)];
   lofted(structure, "lack", isLow ? [cab[0], cab[3]] : cab, 0.5, spread);
   // The bed is open: walls and a floor.
-  const wall = (x: number) => structure.box("lack", [0.07, belt - sill, cabBack - back], [x, sill, (cabBack + back) / 2], { shade: 0.5 + structure.chance.between(-spread, spread) });
+  const wall = (x: number) => {
+    const shade = 0.5 + structure.chance.between(-spread, spread);
+    structure.box("lack", [0.07, belt - sill, cabBack - back], [x, sill, (cabBack + back) / 2], { shade });
+  };
   wall(half - 0.035);
   wall(0.035 - half);
   structure.box("lack", [2 * half - 0.14, belt - sill - 0.02, 0.06], [0, sill, back + 0.03], { shade: 0.45 });
@@ -47,7 +55,10 @@ export function pickup(name: string, { length, half, height, paint, rims, bevel,
     structure.face("fenster_glas", [low[i], low[next], high[next], high[i]], i === 0 ? 0.55 : 0.36);
   }
   const roof = (z: number, narrow: number) => section(z, head + 0.03 - narrow, top - 0.02, height, 0.05);
-  lofted(structure, "lack", isLow ? [roof(cabBack + 0.12, 0), roof(cabFront - 0.42, 0)] : [roof(cabBack + 0.1, 0.06), roof(cabBack + 0.2, 0), roof(cabFront - 0.55, 0), roof(cabFront - 0.4, 0.06)], 0.6, spread);
+  const roofCuts = isLow
+    ? [roof(cabBack + 0.12, 0), roof(cabFront - 0.42, 0)]
+    : [roof(cabBack + 0.1, 0.06), roof(cabBack + 0.2, 0), roof(cabFront - 0.55, 0), roof(cabFront - 0.4, 0.06)];
+  lofted(structure, "lack", roofCuts, 0.6, spread);
   for (const side of [-1, 1]) {
     for (const z of axles) {
       if (!isLow) {
@@ -71,8 +82,9 @@ export function pickup(name: string, { length, half, height, paint, rims, bevel,
   return structure.parts();
 }
 
-function post(structure: Structure<"lack" | "reifen" | "felge" | "fenster_glas" | "metall_dunkel" | "metall_chrom" | "lampe">, from: Point, to: Point): void {
+function post(structure: Structure<PickupMaterial>, from: Point, to: Point): void {
   const out = Math.sign(from[0]) * 0.012;
-  const corners: Point[] = [[from[0] + out, from[1], from[2] - 0.045], [from[0] + out, from[1], from[2] + 0.045], [to[0] + out, to[1], to[2] + 0.045], [to[0] + out, to[1], to[2] - 0.045]];
+  const edge = ([x, y, z]: Point, ahead: number): Point => [x + out, y, z + ahead];
+  const corners = [edge(from, -0.045), edge(from, 0.045), edge(to, 0.045), edge(to, -0.045)];
   structure.face("lack", out > 0 ? corners.reverse() : corners, 0.5);
 }

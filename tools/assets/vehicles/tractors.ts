@@ -95,7 +95,9 @@ function openSeat(structure: Structure<TractorMaterial>, height: number, isLow: 
   structure.box("metall_block", [1, 0.1, 1.2], [0, 0.92, -0.5], { shade: 0.45 });
   structure.box("metall_block", [0.46, 0.1, 0.42], [0, 1.28, -0.85], { shade: 0.55 });
   const top = height - 0.09;
-  for (const z of isLow ? [-1.2] : [-1.2, 0.12]) for (const x of [-0.52, 0.52]) structure.box("metall_block", [0.055, top - 0.95, 0.055], [x, 0.95, z], { shade: 0.45, without: "-y+y" });
+  for (const z of isLow ? [-1.2] : [-1.2, 0.12]) {
+    for (const x of [-0.52, 0.52]) structure.box("metall_block", [0.055, top - 0.95, 0.055], [x, 0.95, z], { shade: 0.45, without: "-y+y" });
+  }
   structure.box("lack", [1.34, 0.09, 1.7], [0, top, -0.55], { shade: 0.6 });
   if (isLow) return;
   structure.box("metall_block", [0.44, 0.36, 0.07], [0, 1.36, -1.07], { turned: [-0.15, 0, 0], shade: 0.5 });

@@ -23,7 +23,8 @@ interface Tyre<Material extends string> extends WheelForm {
   lugs?: number;
 }
 
-export function tyredWheel<Material extends string>(structure: Structure<Material>, at: Point, { tyre, rim, radius, width, side, isLow, sides = 16, lugs = 0 }: Tyre<Material>): void {
+export function tyredWheel<Material extends string>(structure: Structure<Material>, at: Point, form: Tyre<Material>): void {
+  const { tyre, rim, radius, width, side, isLow, sides = 16, lugs = 0 } = form;
   const [half, inner] = [width / 2, radius * 0.62];
   structure.within(lying(at, side), () => {
     if (isLow) {
@@ -35,8 +36,14 @@ export function tyredWheel<Material extends string>(structure: Structure<Materia
       return;
     }
     const tread = radius - (lugs ? 0.03 : 0);
-    roundWall(structure, tyre, { rings: [[inner, -half * 0.9], [radius * 0.93, -half], [tread, -half * 0.7], [tread, half * 0.7], [radius * 0.93, half], [inner, half * 0.9]], sides, shade: (row) => row === 2 ? 0.42 : 0.5, spread: 0.13 });
-    roundWall(structure, rim, { rings: [[inner, half * 0.9], [inner * 0.9, half * 0.35], [inner * 0.36, half * 0.5], [0.001, half * 0.62]], sides, shade: (row) => [0.2, 0.55, 0.4][row], spread: 0.04 });
+    roundWall(structure, tyre, {
+      rings: [[inner, -half * 0.9], [radius * 0.93, -half], [tread, -half * 0.7], [tread, half * 0.7], [radius * 0.93, half], [inner, half * 0.9]],
+      sides, shade: (row) => row === 2 ? 0.42 : 0.5, spread: 0.13,
+    });
+    roundWall(structure, rim, {
+      rings: [[inner, half * 0.9], [inner * 0.9, half * 0.35], [inner * 0.36, half * 0.5], [0.001, half * 0.62]],
+      sides, shade: (row) => [0.2, 0.55, 0.4][row], spread: 0.04,
+    });
     roundWall(structure, rim, { rings: [[0.001, -half * 0.5], [inner, -half * 0.9]], sides, shade: 0.2 });
     for (let i = 0; i < lugs; i++) {
       const row = i % 2 ? 1 : -1;
@@ -53,7 +60,8 @@ interface Spoked<Material extends string> extends WheelForm {
 }
 
 /** Felloes below an iron band, spokes, and a hub that the wheelwright turned. */
-export function spokedWheel<Material extends string>(structure: Structure<Material>, at: Point, { wood, iron, radius, width, side, isLow, sides = 14, spokes = 10 }: Spoked<Material>): void {
+export function spokedWheel<Material extends string>(structure: Structure<Material>, at: Point, form: Spoked<Material>): void {
+  const { wood, iron, radius, width, side, isLow, sides = 14, spokes = 10 } = form;
   const half = width / 2;
   const inner = radius - Math.min(0.09, radius * 0.2);
   structure.within(lying(at, side), () => {

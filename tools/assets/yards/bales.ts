@@ -37,7 +37,8 @@ export function roundBale(name: string, { width, radius, colour, isWrapped = fal
   const half = width / 2;
   structure.within(lying([0, radius - 0.045, 0]), () => {
     const bands = [-0.9, -0.52, -0.16, 0.2, 0.55, 0.9].map((share) => [radius - draw.between(0, isWrapped ? 0.008 : 0.022), half * share] as const);
-    roundWall(structure, "stroh", { rings: [[radius * out, -half], ...bands, [radius * out, half]], sides, shade: (row) => 0.52 + (row % 2 ? 0.05 : -0.03), spread: isWrapped ? 0.02 : 0.1 });
+    const shade = (row: number) => 0.52 + (row % 2 ? 0.05 : -0.03);
+    roundWall(structure, "stroh", { rings: [[radius * out, -half], ...bands, [radius * out, half]], sides, shade, spread: isWrapped ? 0.02 : 0.1 });
     for (const side of [-1, 1]) {
       const spiral = isWrapped ? [1, 0.55, 0.001] : [1, 0.78, 0.56, 0.32, 0.001];
       const rings = spiral.map((share, i) => [radius * out * share, side * (half - (i % 2 ? 0.02 : 0))] as const);
@@ -56,7 +57,10 @@ export function roundBaleGroup(name: string): Part[] {
   for (const [y, z] of [[radius - 0.05, -0.74], [radius - 0.05, 0.74], [radius + 1.28, 0]]) {
     structure.within(lying([draw.between(-0.05, 0.05), y, z]), () => {
       const own = [0, 1, 2].map(() => radius - draw.between(0, 0.06));
-      const rings = own.flatMap((out, i) => [...i > 0 ? [[0.88 * out, (i - 1.5) * width] as const] : [], [out, (i - 1.5) * width + gap] as const, [out, (i - 0.5) * width - gap] as const]);
+      const rings = own.flatMap((out, i) => {
+        const [from, to] = [(i - 1.5) * width, (i - 0.5) * width];
+        return [...i > 0 ? [[0.88 * out, from] as const] : [], [out, from + gap] as const, [out, to - gap] as const];
+      });
       // Between two bales it is dark.
       roundWall(structure, "stroh", { rings, sides, shade: (row) => row % 3 ? 0.12 : 0.46 + 0.04 * row, spread: 0.06, isSmooth: true });
       for (const [edge, end] of [rings[0], rings.at(-1)!]) {
@@ -69,7 +73,9 @@ export function roundBaleGroup(name: string): Part[] {
 }
 
 /** Pressed in layers, no two of one colour, and held by strings along it. With many layers its upper edges are worn round. */
-export function squareBale<Material extends string>(structure: Structure<Material>, [stalks, string]: readonly [Material, Material], [length, height, depth]: Point, at: Point, turn = 0, layers = 7): void {
+export function squareBale<Material extends string>(
+  structure: Structure<Material>, [stalks, string]: readonly [Material, Material], [length, height, depth]: Point, at: Point, turn = 0, layers = 7,
+): void {
   const { chance: draw } = structure;
   structure.within(placed({ at, turned: [0, turn + draw.between(-0.02, 0.02), 0] }), () => {
     const tone = draw.between(-0.1, 0.1);
@@ -160,12 +166,20 @@ export function sheaf(name: string, { height, foot, waist, head, colour, stalks,
   const tied = 0.56 * height;
   const at = (turn: number, out: number, y: number): Point => [Math.sin(turn) * out, y, Math.cos(turn) * out];
   // Between the stalks it is dark.
-  roundWall(structure, "stroh", { rings: [[0.8 * foot, 0], [0.92 * waist, tied], [0.56 * head, 0.86 * height], [0.001, 0.93 * height]], sides: 9, shade: (row) => [0.2, 0.2, 0.4][row], spread: 0.08 });
+  roundWall(structure, "stroh", {
+    rings: [[0.8 * foot, 0], [0.92 * waist, tied], [0.56 * head, 0.86 * height], [0.001, 0.93 * height]],
+    sides: 9, shade: (row) => [0.2, 0.2, 0.4][row], spread: 0.08,
+  });
   for (let i = 0; i < stalks; i++) {
     const turn = (i + draw.between(-0.4, 0.4)) / stalks * 2 * Math.PI;
     // The fewer there are, the more each has to cover.
     const [wide, out, lean] = [46 / stalks * draw.between(0.07, 0.13), foot * draw.between(0.84, 1.12), draw.between(-0.12, 0.12)];
-    structure.face("stroh", [at(turn + lean - wide, out, draw.between(0, 0.07)), at(turn + lean + wide, out, draw.between(0, 0.07)), at(turn, waist * draw.between(0.96, 1.08), tied + 0.02)], draw.between(0.32, 0.82));
+    const stalk = [
+      at(turn + lean - wide, out, draw.between(0, 0.07)),
+      at(turn + lean + wide, out, draw.between(0, 0.07)),
+      at(turn, waist * draw.between(0.96, 1.08), tied + 0.02),
+    ];
+    structure.face("stroh", stalk, draw.between(0.32, 0.82));
   }
   for (let i = 0; i < ears; i++) {
     // Outer ones hang, inner ones stand.
@@ -173,7 +187,9 @@ export function sheaf(name: string, { height, foot, waist, head, colour, stalks,
     const turn = i * 2.4 + draw.between(-0.15, 0.15);
     const out = head * share * draw.between(0.82, 0.98);
     const top = height * (0.985 - 0.13 * share ** 2) - draw.between(0, 0.07);
-    const [neck, bend, tip] = [at(turn, waist * (0.3 + 0.66 * share), tied), at(turn, 0.84 * out, top), at(turn + draw.between(-0.12, 0.12), out + 0.05 * share, top + 0.1 * height * (0.25 - share))];
+    const neck = at(turn, waist * (0.3 + 0.66 * share), tied);
+    const bend = at(turn, 0.84 * out, top);
+    const tip = at(turn + draw.between(-0.12, 0.12), out + 0.05 * share, top + 0.1 * height * (0.25 - share));
     const across = times(at(turn + Math.PI / 2, 1, 0), 1.9 / ears * height / 1.5);
     const shade = draw.between(0.45, 0.9);
     if (share > 0.5) structure.face("stroh", [minus(neck, across), plus(neck, across), plus(bend, across), minus(bend, across)], shade - 0.2);

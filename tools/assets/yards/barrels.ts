@@ -12,7 +12,9 @@ type BarrelMaterial = "fass" | "holz_deckel" | "metall_reifen" | "holz_bock" | "
 const oak: Ramp = [0x3f2b1a, 0x87623d, 0xb58d5f];
 const oldOak: Ramp = [0x362c22, 0x71604c, 0x9d8b74];
 
-const cellar = (name: string, wood: Ramp) => new Structure<BarrelMaterial>({ fass: wood, holz_deckel: wood, metall_reifen: metal.rust, holz_bock: timber.brown, fenster_glas: common.fenster_glas }, chance(name));
+const cellar = (name: string, wood: Ramp) => new Structure<BarrelMaterial>({
+  fass: wood, holz_deckel: wood, metall_reifen: metal.rust, holz_bock: timber.brown, fenster_glas: common.fenster_glas,
+}, chance(name));
 
 /** A lid's boards, along x or along z, each from edge to edge; `sides` is twice an odd number. */
 function lid(structure: Structure<BarrelMaterial>, radius: number, y: number, sides: number, isTop: boolean, along: "x" | "z"): void {
@@ -85,7 +87,9 @@ export function barrelBench(name: string, isLow: boolean): Part[] {
   for (const x of [-0.62, 0.62]) structure.within(placed({ at: [x, 0, 0.05] }), () => barrel(structure, 0.25, 0.42, true, isLow ? 5 : 10));
   for (const [i, z] of [0.27, 0.05, -0.17].entries()) structure.box("holz_bock", [1.88, 0.045, 0.2], [0, 0.42, z], { shade: 0.55 + 0.06 * (i % 2) });
   for (const x of [-0.75, 0.75]) structure.box("holz_bock", [0.08, 0.62, 0.05], [x, 0.42, -0.3], { turned: [-0.1, 0, 0], shade: 0.4, without: "-y" });
-  for (const y of isLow ? [0.8] : [0.66, 0.88]) structure.box("fass", [1.86, isLow ? 0.25 : 0.13, 0.035], [0, y, -0.33], { turned: [-0.1, 0, 0], shade: structure.chance.between(0.5, 0.7) });
+  for (const y of isLow ? [0.8] : [0.66, 0.88]) {
+    structure.box("fass", [1.86, isLow ? 0.25 : 0.13, 0.035], [0, y, -0.33], { turned: [-0.1, 0, 0], shade: structure.chance.between(0.5, 0.7) });
+  }
   return structure.parts();
 }
 
@@ -100,7 +104,9 @@ export function giantBarrel(name: string, isLow: boolean): Part[] {
     structure.box("holz_bock", [width + 0.3, height + 0.3, 0.9], [x, y - 0.15, 2.85], { shade: 0.85, without: "-z" });
     structure.box(isDoor ? "holz_deckel" : "fenster_glas", [width, height, 0.05], [x, y, 3.29], { shade: isDoor ? 0 : 0.42, without: "-z-y-x+x" });
   }
-  for (let i = 0; i < (isLow ? 1 : 5); i++) structure.box("holz_bock", [1.7, isLow ? 0.9 : 0.29 * (5 - i), isLow ? 0.5 : 0.16], [0, 0, 2.75 + (isLow ? 0.25 : 0.14 * i)], { shade: 0.45, without: "-y-z" });
+  // From afar, five steps are one block.
+  if (isLow) structure.box("holz_bock", [1.7, 0.9, 0.5], [0, 0, 3], { shade: 0.45, without: "-y-z" });
+  else for (let i = 0; i < 5; i++) structure.box("holz_bock", [1.7, 0.29 * (5 - i), 0.16], [0, 0, 2.75 + 0.14 * i], { shade: 0.45, without: "-y-z" });
   return structure.parts();
 }
 

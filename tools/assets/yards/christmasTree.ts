@@ -10,7 +10,8 @@ import { conifer } from "../trees/conifer";
 export function christmasTree(name: string, isLow: boolean): Part[] {
   const [height, radius] = [8.6, 2.42];
   const tree = conifer(name, {
-    heightM: height, radiusM: radius, base: 0.07, whorls: 15, boughs: 8, droop: 0.2, rise: 0.1, needles: [0x16301f, 0x2c5535, 0x477a48, 0x74a063], bark: [0x2f241d, 0x5d4736, 0x7d6650],
+    heightM: height, radiusM: radius, base: 0.07, whorls: 15, boughs: 8, droop: 0.2, rise: 0.1,
+    needles: [0x16301f, 0x2c5535, 0x477a48, 0x74a063], bark: [0x2f241d, 0x5d4736, 0x7d6650],
   }, isLow ? "lowGroup" : "low");
   const structure = new Structure({ kugel_lack: [0x6a120f, 0xc42a22, 0xf08070] as Ramp, gold: [0x8a5f14, 0xe8b640, 0xfff0b0] as Ramp }, chance(name));
   const count = isLow ? 8 : 46;

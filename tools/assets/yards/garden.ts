@@ -32,7 +32,10 @@ export function pumpkin(name: string, { skin, ribs }: Pumpkin): Part[] {
   };
   for (let i = 0; i < count; i++) {
     const tone = draw.between(-0.06, 0.06);
-    for (let row = 1; row < rings.length; row++) structure.face("schale", [at(i, rings[row - 1]), at(i + 1, rings[row - 1]), at(i + 1, rings[row]), at(i, rings[row])], 0.4 + 0.05 * row + tone);
+    for (let row = 1; row < rings.length; row++) {
+      const [low, high] = [rings[row - 1], rings[row]];
+      structure.face("schale", [at(i, low), at(i + 1, low), at(i + 1, high), at(i, high)], 0.4 + 0.05 * row + tone);
+    }
   }
   pole(structure, "stiel", [0, 0.37, 0], [0.05, 0.5, 0.02], 0.035, 0.022, 5, 0.5);
   return structure.parts();
@@ -57,7 +60,8 @@ export function scarecrow(name: string, { height, arms, coat, hat }: Scarecrow):
   const shoulder = height - 0.62;
   pole(structure, "stange", [0.02, 0, 0], [0, height - 0.4, 0], 0.04, 0.035, 5, 0.45);
   structure.within(placed({ scaled: [1, 1, 0.62] }), () => {
-    roundWall(structure, "stoff", { rings: [[0.34, shoulder - 0.86], [0.27, shoulder - 0.4], [0.26, shoulder - 0.1], [0.12, shoulder + 0.06], [0.06, shoulder + 0.06]], sides: 11, spread: 0.12 });
+    const coatRings = [[0.34, shoulder - 0.86], [0.27, shoulder - 0.4], [0.26, shoulder - 0.1], [0.12, shoulder + 0.06], [0.06, shoulder + 0.06]] as const;
+    roundWall(structure, "stoff", { rings: coatRings, sides: 11, spread: 0.12 });
     roundWall(structure, "stroh", { rings: [[0.001, shoulder - 0.8], [0.32, shoulder - 0.85]], sides: 11, shade: 0.3 });
   });
   for (const side of [-1, 1]) {
@@ -66,19 +70,25 @@ export function scarecrow(name: string, { height, arms, coat, hat }: Scarecrow):
       roundWall(structure, "stoff", { rings: [[0.12, 0], [0.1, end * 0.5], [0.115, end - 0.14], [0.001, end - 0.15]], sides: 7, spread: 0.12 });
       for (let i = 0; i < 7; i++) {
         const turn = i * 0.9;
-        pole(structure, "stroh", [Math.sin(turn) * 0.03, end - 0.2, Math.cos(turn) * 0.03], [Math.sin(turn) * 0.08 + 0.03, end - draw.between(0, 0.05), Math.cos(turn) * 0.08], 0.012, 0.005, 3, 0.6);
+        const [x, z] = [Math.sin(turn), Math.cos(turn)];
+        pole(structure, "stroh", [x * 0.03, end - 0.2, z * 0.03], [x * 0.08 + 0.03, end - draw.between(0, 0.05), z * 0.08], 0.012, 0.005, 3, 0.6);
       }
     });
   }
   turned(structure, "sack", [[0.05, 0], [0.13, 0.08], [0.14, 0.2], [0.08, 0.31]], [0, shoulder + 0.07, 0], 9, 0.45);
   for (const x of [-0.05, 0.05]) structure.box("hut", [0.03, 0.035, 0.02], [x, shoulder + 0.23, 0.13], { shade: 0.05 });
-  roundWall(structure, "hut", { rings: [[0.001, height - 0.25], [0.25, height - 0.27], [0.15, height - 0.21], [0.12, height - 0.04], [0.001, height]], sides: 11, shade: (row) => 0.35 + 0.08 * row, spread: 0.08 });
+  roundWall(structure, "hut", {
+    rings: [[0.001, height - 0.25], [0.25, height - 0.27], [0.15, height - 0.21], [0.12, height - 0.04], [0.001, height]],
+    sides: 11, shade: (row) => 0.35 + 0.08 * row, spread: 0.08,
+  });
   return structure.parts();
 }
 
 /** Hives on a beam, each painted so that its bees find home; they fly out to the front. */
 export function beehives(name: string): Part[] {
-  const structure = new Structure({ beute_a: [0x8a7a3c, 0xcdb964, 0xe8dba0] as Ramp, beute_b: paint.blue, beute_c: paint.green, blech_deckel: metal.zinc, holz_balken: timber.grey }, chance(name));
+  const structure = new Structure({
+    beute_a: [0x8a7a3c, 0xcdb964, 0xe8dba0] as Ramp, beute_b: paint.blue, beute_c: paint.green, blech_deckel: metal.zinc, holz_balken: timber.grey,
+  }, chance(name));
   const { chance: draw } = structure;
   for (const z of [-0.22, 0.22]) structure.box("holz_balken", [2.58, 0.12, 0.1], [0, 0.12, z], { shade: 0.45 });
   for (const x of [-1.1, 0, 1.1]) structure.box("holz_balken", [0.16, 0.12, 0.66], [x, 0, 0], { shade: 0.35, without: "-y" });
@@ -86,7 +96,10 @@ export function beehives(name: string): Part[] {
     const x = -0.94 + i * 0.63;
     const floors = i === 2 ? 2 : 3;
     structure.within(placed({ at: [x, 0.24, 0], turned: [0, draw.between(-0.05, 0.05), 0] }), () => {
-      for (let floor = 0; floor < floors; floor++) structure.box(material, [0.48 + 0.008 * (floor % 2), 0.215, 0.52], [0, 0.03 + 0.215 * floor, 0], { shade: draw.between(0.4, 0.62), without: "-y+y" });
+      for (let floor = 0; floor < floors; floor++) {
+        const width = 0.48 + 0.008 * (floor % 2);
+        structure.box(material, [width, 0.215, 0.52], [0, 0.03 + 0.215 * floor, 0], { shade: draw.between(0.4, 0.62), without: "-y+y" });
+      }
       structure.box("holz_balken", [0.5, 0.03, 0.66], [0, 0, 0.03], { shade: 0.5 });
       structure.box("holz_balken", [0.34, 0.025, 0.01], [0, 0.035, 0.262], { shade: 0, without: "-z" });
       structure.box("blech_deckel", [0.55, 0.055, 0.6], [0, 0.03 + 0.215 * floors, 0], { shade: 0.6 });
@@ -107,7 +120,10 @@ export function vineStakes(name: string, isLow: boolean): Part[] {
     for (let i = 0; i < count; i++) {
       const at: Point = [draw.between(-0.05, 0.05), radius * (1 + 1.75 * row), (i - (count - 1) / 2) * 0.84 / rows[0]];
       structure.within(placed({ at, turned: [0, draw.between(-0.03, 0.03), -Math.PI / 2] }), () =>
-        roundWall(structure, "pfahl", { rings: [[0.001, -0.95], [radius, -0.95], [radius, 0.78], [0.001, 0.95]], sides: isLow ? 4 : 5, shade: (ring) => ring === 1 ? 0.45 : 0.75, spread: 0.14 }));
+        roundWall(structure, "pfahl", {
+          rings: [[0.001, -0.95], [radius, -0.95], [radius, 0.78], [0.001, 0.95]],
+          sides: isLow ? 4 : 5, shade: (ring) => ring === 1 ? 0.45 : 0.75, spread: 0.14,
+        }));
     }
   }
   return structure.parts();

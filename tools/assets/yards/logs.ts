@@ -52,8 +52,11 @@ export function pile(name: string, { length, radius, rows, hasSnow = false }: Pi
         if (count === 1) trunk(structure, [own, own * narrow], half);
         else if (!isLow || isTop || row > 0) roundWall(structure, "holz_borke", { rings: ends, sides, shade: 0.5 + tone, spread: 0.16 });
         for (const [edge, y] of ends) {
-          const discs = isLow ? [[1, 0.75]] : [[1, 0.2], [0.87, 0.85], ...count > 12 ? [] : count > 1 ? [[0.3, 0.55]] : [[0.7, 0.62], [0.64, 0.85], [0.4, 0.58], [0.34, 0.8], [0.1, 0.4]]];
-          for (const [i, [share, shade]] of discs.entries()) disc(structure, "holz_schnitt", edge * share, y + Math.sign(y) * (count > 1 ? 0.015 : 0.006) * i, sides, shade - tone / 2);
+          // Bark, wood, and rings of the years: the fewer logs there are, the closer one looks.
+          const years = count > 12 ? [] : count > 1 ? [[0.3, 0.55]] : [[0.7, 0.62], [0.64, 0.85], [0.4, 0.58], [0.34, 0.8], [0.1, 0.4]];
+          const discs = isLow ? [[1, 0.75]] : [[1, 0.2], [0.87, 0.85], ...years];
+          const apartM = count > 1 ? 0.015 : 0.006;
+          for (const [i, [share, shade]] of discs.entries()) disc(structure, "holz_schnitt", edge * share, y + Math.sign(y) * apartM * i, sides, shade - tone / 2);
         }
       });
       if (hasSnow && isTop) snowOn(structure, at, own, length, isLow);
@@ -101,8 +104,13 @@ function snowOn(structure: Structure<PileMaterial>, [x, y, z]: Point, radius: nu
 function snowCover<Material extends string>(structure: Structure<Material | "schnee">, length: number, from: number, height: number, isLow: boolean): void {
   const { chance: draw } = structure;
   const thick = height - from;
-  const cuts = isLow ? [[-1, 0.3], [-0.8, 0.95], [0.8, 1], [1, 0.3]] : [[-1, 0.12], [-0.97, 0.55], [-0.86, 0.86], [-0.5, 1], [-0.1, 0.84], [0.3, 0.98], [0.65, 0.8], [0.88, 0.86], [0.97, 0.5], [1, 0.1]];
-  const outline = isLow ? [[-1, 0], [1, 0], [0.7, 1], [-0.7, 1]] : [[-1, -0.15], [1, -0.15], [1.02, 0.3], [0.86, 0.78], [0.4, 1], [-0.35, 0.97], [-0.84, 0.8], [-1.02, 0.3]];
+  /** Shares of its length, and how thick it lies there. */
+  const cuts = isLow
+    ? [[-1, 0.3], [-0.8, 0.95], [0.8, 1], [1, 0.3]]
+    : [[-1, 0.12], [-0.97, 0.55], [-0.86, 0.86], [-0.5, 1], [-0.1, 0.84], [0.3, 0.98], [0.65, 0.8], [0.88, 0.86], [0.97, 0.5], [1, 0.1]];
+  const outline = isLow
+    ? [[-1, 0], [1, 0], [0.7, 1], [-0.7, 1]]
+    : [[-1, -0.15], [1, -0.15], [1.02, 0.3], [0.86, 0.78], [0.4, 1], [-0.35, 0.97], [-0.84, 0.8], [-1.02, 0.3]];
   structure.within(placed({ turned: [0, Math.PI / 2, 0] }), () => {
     lofted(structure, "schnee", cuts.map(([along, share]) => {
       const half = 0.5 * (0.9 + 0.1 * share) + (isLow ? 0 : draw.between(-0.015, 0.02));
@@ -160,21 +168,29 @@ export function stack(name: string, { length, height, columns, rows, cover, wood
     }
   }
   for (const x of [-1, 1]) {
-    for (const z of isLow ? [0] : [-0.32, 0.32]) structure.box("holz_brett", [0.09, cover === "none" ? height : top, isLow ? 0.7 : 0.09], [x * (length / 2 - 0.05), 0, z], { shade: 0.4, without: "-y" });
+    for (const z of isLow ? [0] : [-0.32, 0.32]) {
+      const size: Point = [0.09, cover === "none" ? height : top, isLow ? 0.7 : 0.09];
+      structure.box("holz_brett", size, [x * (length / 2 - 0.05), 0, z], { shade: 0.4, without: "-y" });
+    }
   }
   if (!isLow) for (const z of [-0.3, 0.3]) structure.box("holz_brett", [length - 0.1, foot, 0.1], [0, 0, z], { shade: 0.25, without: "-y" });
   if (cover === "none") {
     // The last row lies loose.
     for (let i = 0; i < 7; i++) {
-      structure.box("holz_borke", [0.13, 0.09, 0.8], [-inner + 0.2 + i * 0.34 + draw.between(-0.06, 0.06), top - 0.01, 0], { turned: [0, draw.between(-0.12, 0.12), draw.between(-0.3, 0.3)], shade: draw.between(0.4, 0.7), without: "-y" });
+      structure.box("holz_borke", [0.13, 0.09, 0.8], [-inner + 0.2 + i * 0.34 + draw.between(-0.06, 0.06), top - 0.01, 0], {
+        turned: [0, draw.between(-0.12, 0.12), draw.between(-0.3, 0.3)], shade: draw.between(0.4, 0.7), without: "-y",
+      });
     }
   } else {
     const boards = isLow ? 1 : 4;
     for (let i = 0; i < boards; i++) {
-      structure.box("holz_brett", [length, 0.045, 1 / boards + 0.02], [draw.between(-0.02, 0.02), top + 0.02 * (i % 2), (i - (boards - 1) / 2) * 0.96 / boards], { shade: draw.between(0.4, 0.65) });
+      const at: Point = [draw.between(-0.02, 0.02), top + 0.02 * (i % 2), (i - (boards - 1) / 2) * 0.96 / boards];
+      structure.box("holz_brett", [length, 0.045, 1 / boards + 0.02], at, { shade: draw.between(0.4, 0.65) });
     }
     if (cover === "snow") snowCover(structure, length, top + 0.03, height, isLow);
-    else for (const x of [-0.8, 0.1, 0.95]) structure.box("holz_borke", [0.26, 0.12, 0.2], [x, top + 0.05, draw.between(-0.2, 0.2)], { turned: [0, draw.between(0, 1.5), 0], shade: 0.75, without: "-y" });
+    else for (const x of [-0.8, 0.1, 0.95]) {
+      structure.box("holz_borke", [0.26, 0.12, 0.2], [x, top + 0.05, draw.between(-0.2, 0.2)], { turned: [0, draw.between(0, 1.5), 0], shade: 0.75, without: "-y" });
+    }
   }
   return structure.parts();
 }

@@ -12,7 +12,8 @@ import { sledge, sledges, snowHeap, snowman, snowmen } from "./winter";
 import { feedingRack, firePlace } from "./woods";
 
 const yards: Record<string, PartsBuilder> = {
-  ...builders(roundBales, roundBale), ...builders(squareBales, oneSquareBale), ...builders(sheaves, sheaf), nb_heuhaufen: haystack, fa_bale_stack: baleStack, fa_bale_round_group: roundBaleGroup,
+  ...builders(roundBales, roundBale), ...builders(squareBales, oneSquareBale), ...builders(sheaves, sheaf),
+  nb_heuhaufen: haystack, fa_bale_stack: baleStack, fa_bale_round_group: roundBaleGroup,
   ...builders(piles, pile), ...builders(stacks, stack),
   ...builders(standingBarrels, standingBarrel), na_weinfass_liegend: lyingBarrel, na_weinfass_bank: barrelBench,
   ...builders(crates, crate), na_traubenkisten: grapeCrates, na_riesenfass: giantBarrel, na_kelter: winePress,

@@ -25,7 +25,9 @@ export const snowmen: Record<string, Snowman> = {
 
 /** Rolled by children: a carrot, coals, twigs, and whatever stood in the shed. */
 export function snowman(name: string, { balls, height, arms, hat, scarf }: Snowman, isLow: boolean): Part[] {
-  const structure = new Structure({ schnee: snow, kohle: metal.iron, ruebe: [0x8a3a10, 0xdb7420, 0xf2a860] as Ramp, ast: timber.dark, schal: scarf, blech_eimer: metal.zinc }, chance(name));
+  const structure = new Structure({
+    schnee: snow, kohle: metal.iron, ruebe: [0x8a3a10, 0xdb7420, 0xf2a860] as Ramp, ast: timber.dark, schal: scarf, blech_eimer: metal.zinc,
+  }, chance(name));
   const round = isLow ? 7 : 10;
   for (const [radius, y] of balls) {
     const rows = isLow ? 4 : 5;
@@ -35,7 +37,11 @@ export function snowman(name: string, { balls, height, arms, hat, scarf }: Snowm
   const [[headRadius, headY], [bodyRadius, bodyY]] = [balls.at(-1)!, balls.at(-2)!];
   const brim = headY + headRadius * 0.72;
   const top = height - brim;
-  if (hat === "hat") turned(structure, "kohle", [[0.001, 0], [headRadius * 1.25, 0], [headRadius * 1.25, 0.025], [headRadius * 0.8, 0.03], [headRadius * 0.76, top], [0.001, top]], [0, brim, 0], isLow ? 6 : 10, 0.4);
+  if (hat === "hat") {
+    const brimM = headRadius * 1.25;
+    const profile = [[0.001, 0], [brimM, 0], [brimM, 0.025], [headRadius * 0.8, 0.03], [headRadius * 0.76, top], [0.001, top]] as const;
+    turned(structure, "kohle", profile, [0, brim, 0], isLow ? 6 : 10, 0.4);
+  }
   else turned(structure, "blech_eimer", [[headRadius * 0.85, 0], [headRadius * 0.62, top], [0.001, top]], [0, brim, 0], isLow ? 6 : 10, 0.45, [0, 0, 0.08]);
   structure.add("ruebe", shaded(tube([[0, headY, headRadius * 0.9], [0.01, headY - 0.01, headRadius + 0.17]], [0.035, 0.004], isLow ? 3 : 5), () => 0.6));
   const shoulder = balls.length > 2 ? bodyY + 0.08 : bodyY + bodyRadius * 0.75;
@@ -58,7 +64,10 @@ export function snowman(name: string, { balls, height, arms, hat, scarf }: Snowm
   turned(structure, "schal", [[neck, -0.07], [neck + 0.075, -0.035], [neck + 0.075, 0.03], [neck + 0.01, 0.065]], [0, bodyY + neckUp, 0], round, 0.45);
   const onBelly = (x: number, up: number): Point => [x, bodyY + Math.sin(up) * (bodyRadius + 0.02), Math.sqrt((Math.cos(up) * (bodyRadius + 0.02)) ** 2 - x ** 2)];
   const drop = [0.05, 0.35, 0.65, Math.asin(neckUp / bodyRadius)];
-  for (let i = 1; i < drop.length; i++) structure.face("schal", [onBelly(0.06, drop[i - 1]), onBelly(0.16, drop[i - 1]), onBelly(0.15, drop[i]), onBelly(0.05, drop[i])], 0.42 + 0.05 * i);
+  for (let i = 1; i < drop.length; i++) {
+    const [from, to] = [drop[i - 1], drop[i]];
+    structure.face("schal", [onBelly(0.06, from), onBelly(0.16, from), onBelly(0.15, to), onBelly(0.05, to)], 0.42 + 0.05 * i);
+  }
   return structure.parts();
 }
 
@@ -90,7 +99,9 @@ export function sledge(name: string, { length, width, height, slats }: Sledge, i
   const count = isLow ? 1 : slats;
   const deck = length - 0.16;
   for (let i = 0; i < count; i++) {
-    structure.box("holz_schlitten", [isLow ? width - 0.04 : width / count - 0.012, 0.022, deck], [(i - (count - 1) / 2) * (width - 0.03) / count, seat + 0.02, -0.06], { shade: draw.between(0.48, 0.7) });
+    const wide = isLow ? width - 0.04 : width / count - 0.012;
+    const x = (i - (count - 1) / 2) * (width - 0.03) / count;
+    structure.box("holz_schlitten", [wide, 0.022, deck], [x, seat + 0.02, -0.06], { shade: draw.between(0.48, 0.7) });
   }
   if (!isLow) for (const z of [back + 0.16, front - 0.4]) structure.box("holz_schlitten", [width - 0.05, 0.035, 0.045], [0, seat - 0.02, z], { shade: 0.35 });
   pole(structure, "holz_schlitten", [-half, height - 0.03, front - 0.1], [half, height - 0.03, front - 0.1], 0.018, 0.018, 4, 0.5);

@@ -55,11 +55,15 @@ export function firePlace(name: string, isLow: boolean): Part[] {
     const shade = draw.between(0.35, 0.7);
     const at: Point = [Math.sin(turn) * 0.59, 0, Math.cos(turn) * 0.59];
     if (isLow) structure.box("stein_ring", [wide, high, 0.26], at, { turned: [0, turn, 0], shade, without: "-y" });
-    else roundWall(structure, "stein_ring", { rings: [[wide * 0.52, 0], [wide * 0.5, high * 0.6], [wide * 0.28, high], [0.001, high * 1.04]], sides: 6, shade: (row) => shade + 0.06 * row, spread: 0.08, at });
+    else roundWall(structure, "stein_ring", {
+      rings: [[wide * 0.52, 0], [wide * 0.5, high * 0.6], [wide * 0.28, high], [0.001, high * 1.04]],
+      sides: 6, shade: (row) => shade + 0.06 * row, spread: 0.08, at,
+    });
   }
   roundWall(structure, "asche", { rings: [[0.55, 0.03], [0.25, 0.07], [0.001, 0.09]], sides: isLow ? 6 : 10, shade: (row) => 0.3 + 0.3 * row, spread: 0.15 });
   for (const [turn, length] of [[0.4, 0.42], [2.3, 0.36], [4.1, 0.44], [5.4, 0.34]]) {
-    pole(structure, "holz_tot", [Math.sin(turn) * length, 0.06, Math.cos(turn) * length], [Math.sin(turn + 2.9) * 0.06, 0.38, Math.cos(turn + 2.9) * 0.06], 0.05, 0.035, isLow ? 3 : 5, 0.35);
+    const tip = turn + 2.9;
+    pole(structure, "holz_tot", [Math.sin(turn) * length, 0.06, Math.cos(turn) * length], [Math.sin(tip) * 0.06, 0.38, Math.cos(tip) * 0.06], 0.05, 0.035, isLow ? 3 : 5, 0.35);
   }
   return structure.parts();
 }
