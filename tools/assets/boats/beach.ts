@@ -102,14 +102,18 @@ export function ropeCoil(name: string): Part[] {
   const structure = new Structure<"tau">({ tau: hemp }, chance(name));
   const { chance: draw } = structure;
   for (const [radius, y] of [[0.315, 0.035], [0.245, 0.035], [0.175, 0.035], [0.28, 0.092], [0.21, 0.1], [0.13, 0.115]]) {
-    ring(structure, "tau", [draw.between(-0.008, 0.008), y, draw.between(-0.008, 0.008)], radius, 0.035, { turned: [Math.PI / 2 + draw.between(-0.02, 0.02), 0, 0], round: 10, shade: draw.between(0.32, 0.6) });
+    ring(structure, "tau", [draw.between(-0.008, 0.008), y, draw.between(-0.008, 0.008)], radius, 0.035, {
+      turned: [Math.PI / 2 + draw.between(-0.02, 0.02), 0, 0], round: 10, shade: draw.between(0.32, 0.6),
+    });
   }
   return structure.parts();
 }
 
-/** Somebody's catch. */
+/** Somebody's catch, in water. */
 export function fishBucket(name: string): Part[] {
-  const structure = new Structure<"metall_eimer" | "fisch" | "wasser">({ metall_eimer: metal.zinc, fisch: [0x39474f, 0x8a9ca3, 0xd6dfe0], wasser: [0x1d2b30, 0x33474e, 0x52686f] }, chance(name));
+  const structure = new Structure<"metall_eimer" | "fisch" | "wasser">({
+    metall_eimer: metal.zinc, fisch: [0x39474f, 0x8a9ca3, 0xd6dfe0], wasser: [0x1d2b30, 0x33474e, 0x52686f],
+  }, chance(name));
   turned(structure, "metall_eimer", [[0.001, 0], [0.13, 0], [0.185, 0.33], [0.2, 0.34], [0.185, 0.34], [0.17, 0.28]], [0, 0, 0], 14, 0.42);
   turned(structure, "wasser", [[0.17, 0.28], [0.001, 0.281]], [0, 0, 0], 12, 0.5);
   const handle = Array.from({ length: 7 }, (_, i): Point => [-Math.cos(Math.PI * i / 6) * 0.188, 0.33 + Math.sin(Math.PI * i / 6) * 0.05, Math.sin(Math.PI * i / 6) * 0.16]);
@@ -133,7 +137,10 @@ export function sandcastle(name: string, isLow: boolean): Part[] {
   turned(structure, "sand", [[0.38, 0.05], [0.3, 0.14], [0.001, 0.15]], [-0.08, 0, 0], isLow ? 6 : 10, 0.45);
   const tower = (x: number, z: number, radius: number, foot: number, top: number) => {
     turned(structure, "sand", [[radius * 1.12, foot], [radius * 0.9, top], [0.001, top]], [x, 0, z], round, 0.45);
-    if (!isLow) for (let i = 0; i < 3; i++) structure.box("sand", [0.035, 0.035, 0.035], [x + Math.sin(i * 2.09) * radius * 0.72, top, z + Math.cos(i * 2.09) * radius * 0.72], { shade: 0.6, without: "-y" });
+    for (let i = 0; i < (isLow ? 0 : 3); i++) {
+      const turn = i * 2.09;
+      structure.box("sand", [0.035, 0.035, 0.035], [x + Math.sin(turn) * radius * 0.72, top, z + Math.cos(turn) * radius * 0.72], { shade: 0.6, without: "-y" });
+    }
   };
   tower(-0.08, 0, 0.13, 0.12, 0.4);
   for (const [x, z] of [[0.2, 0.27], [-0.36, 0.25], [-0.35, -0.27], [0.19, -0.28]]) tower(x, z, 0.085, 0.05, 0.27);

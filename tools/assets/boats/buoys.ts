@@ -33,7 +33,9 @@ export function lightBuoy(name: string): Part[] {
 
 /** Holds a net or a boat: a ball that has bleached on top, with a flag on a stick. */
 export function ballBuoy(name: string): Part[] {
-  const structure = new Structure<"boje" | "fahne" | "metall_oese">({ boje: [0x7d3412, 0xd8672a, 0xf2a069], fahne: [0x1c2126, 0x33404a, 0x5d6b75], metall_oese: metal.zinc }, chance(name));
+  const structure = new Structure<"boje" | "fahne" | "metall_oese">({
+    boje: [0x7d3412, 0xd8672a, 0xf2a069], fahne: [0x1c2126, 0x33404a, 0x5d6b75], metall_oese: metal.zinc,
+  }, chance(name));
   const radius = 0.4;
   const profile = Array.from({ length: 8 }, (_, i) => {
     const angle = Math.PI * i / 7;

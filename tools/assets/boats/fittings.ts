@@ -18,7 +18,8 @@ export function oar<Material extends string>(structure: Structure<Material>, mat
   const length = Math.hypot(dx, dy, dz);
   structure.within(placed({ at: to, turned: [-Math.asin(dy / length), Math.atan2(dx, dz), 0] }), () => {
     const { length: long, width } = blade;
-    const outline: Point[] = [[-0.02, 0.004, -0.04], [-width / 2, 0.004, long * 0.45], [-width / 2, 0.004, long], [width / 2, 0.004, long], [width / 2, 0.004, long * 0.45], [0.02, 0.004, -0.04]];
+    const half = width / 2;
+    const outline: Point[] = [[-0.02, 0.004, -0.04], [-half, 0.004, long * 0.45], [-half, 0.004, long], [half, 0.004, long], [half, 0.004, long * 0.45], [0.02, 0.004, -0.04]];
     structure.face(material, outline, 0.72);
     structure.face(material, outline.map(([x, y, z]): Point => [x, y - 0.012, z]).reverse(), 0.4);
   });

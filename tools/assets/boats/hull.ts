@@ -133,7 +133,8 @@ export function planked<Material extends string>(structure: Structure<Material>,
 }
 
 /** The board that closes a stern, in the colours of the planks. */
-function stern<Material extends string>(structure: Structure<Material>, hull: Hull, heights: readonly number[], { outside: [bottom, sides, top], inside, rail, floor, thicknessM = 0.05, planks = 4 }: Planking<Material>): void {
+function stern<Material extends string>(structure: Structure<Material>, hull: Hull, heights: readonly number[], planking: Planking<Material>): void {
+  const { outside: [bottom, sides, top], inside, rail, floor, thicknessM = 0.05, planks = 4 } = planking;
   const corner = (y: number, side: number, inM = 0): Point => { const [x, up, z] = hull.at(0, y, side, inM); return [x, up, z + inM]; };
   for (let i = 1; i < heights.length; i++) {
     const [low, high] = [heights[i - 1], heights[i]];

@@ -7,7 +7,9 @@ import type { Point } from "../kit/vectors";
 
 /** Boards on drums, anchored where the water is deep, with a ladder for those who swam there. */
 export function bathingRaft(name: string, isLow: boolean): Part[] {
-  const structure = new Structure<"planken" | "fass" | "metall_leiter">({ planken: [0x55493a, 0xa08e74, 0xcfbfa3], fass: [0x15354b, 0x2c6186, 0x6795b4], metall_leiter: metal.zinc }, chance(name));
+  const structure = new Structure<"planken" | "fass" | "metall_leiter">({
+    planken: [0x55493a, 0xa08e74, 0xcfbfa3], fass: [0x15354b, 0x2c6186, 0x6795b4], metall_leiter: metal.zinc,
+  }, chance(name));
   const { chance: draw } = structure;
   const [half, deck] = [1.7, 0.5];
   for (const x of [-1.15, 0, 1.15]) turned(structure, "fass", [[0.001, -1.5], [0.24, -1.5], [0.24, 1.5], [0.001, 1.5]], [x, 0.24, 0], isLow ? 5 : 8, 0.4, [Math.PI / 2, 0, 0]);
@@ -15,7 +17,10 @@ export function bathingRaft(name: string, isLow: boolean): Part[] {
   const boards = isLow ? 4 : 14;
   for (let i = 0; i < boards; i++) {
     const wide = 2 * half / boards;
-    structure.box("planken", [wide - (isLow ? 0 : 0.02), 0.03, 2 * half], [-half + (i + 0.5) * wide, deck - 0.03, 0], { shade: draw.between(0.42, 0.64), without: isLow || (i > 0 && i < boards - 1) ? "-y+x-x" : "-y" });
+    // Nobody sees between the boards, so only the outer ones have sides.
+    const without = isLow || (i > 0 && i < boards - 1) ? "-y+x-x" : "-y";
+    const gapM = isLow ? 0 : 0.02;
+    structure.box("planken", [wide - gapM, 0.03, 2 * half], [-half + (i + 0.5) * wide, deck - 0.03, 0], { shade: draw.between(0.42, 0.64), without });
   }
   const sides = isLow ? 3 : 5;
   for (const x of [-0.26, 0.26]) {
@@ -30,7 +35,9 @@ export function bathingRaft(name: string, isLow: boolean): Part[] {
 
 /** A life belt on its post, below a small roof. */
 export function lifeBelt(name: string, isLow: boolean): Part[] {
-  const structure = new Structure<"holz_pfosten" | "lack_rot" | "lack_weiss">({ holz_pfosten: timber.brown, lack_rot: [0x7d1d14, 0xd2452f, 0xef8067], lack_weiss: [0x97958e, 0xe8e5db, 0xfbf9f2] }, chance(name));
+  const structure = new Structure<"holz_pfosten" | "lack_rot" | "lack_weiss">({
+    holz_pfosten: timber.brown, lack_rot: [0x7d1d14, 0xd2452f, 0xef8067], lack_weiss: [0x97958e, 0xe8e5db, 0xfbf9f2],
+  }, chance(name));
   structure.box("holz_pfosten", [0.11, 1.72, 0.1], [0, 0, -0.08], { shade: 0.45, without: "-y" });
   structure.box("lack_weiss", [0.66, 0.72, 0.03], [0, 0.92, -0.015], { shade: 0.5 });
   for (const side of [1, -1]) {
@@ -47,7 +54,10 @@ export function lifeBelt(name: string, isLow: boolean): Part[] {
       return [Math.sin(turn) * out, 1.28 + Math.cos(turn) * out, 0.065 + Math.sin(around) * thick];
     };
     const material = Math.floor(i / each) % 2 ? "lack_weiss" : "lack_rot";
-    for (let side = 0; side < sides; side++) structure.face(material, [corner(i, side), corner(i, side + 1), corner(i + 1, side + 1), corner(i + 1, side)], 0.5 + 0.14 * Math.sin((side + 0.5) / sides * 2 * Math.PI));
+    for (let side = 0; side < sides; side++) {
+      const shade = 0.5 + 0.14 * Math.sin((side + 0.5) / sides * 2 * Math.PI);
+      structure.face(material, [corner(i, side), corner(i, side + 1), corner(i + 1, side + 1), corner(i + 1, side)], shade);
+    }
   }
   if (!isLow) ring(structure, "lack_weiss", [0, 0.98, 0.05], 0.08, 0.014, { turned: [0, 0, 0], round: 8, sides: 3, shade: 0.3 });
   return structure.parts();

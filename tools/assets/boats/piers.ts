@@ -11,7 +11,7 @@ interface Pier {
   /** Height of the boards. */
   deck: number;
   boardM: number;
-  /** Pairs of posts. */
+  /** Posts stand in pairs, one on each side. */
   pairs: number;
   /** How far some of them stand above the boards, to hold ropes. */
   above: number;
@@ -53,7 +53,10 @@ export function pier(name: string, { width, length, deck, boardM, pairs, above, 
       const wet = isBraced ? deck - 0.9 : 0.75 * deck;
       pole(structure, "pfahl", [side * out, 0, z], [side * out, wet, z], radius, radius, isBraced ? 4 : 5, 0.1);
       pole(structure, "pfahl", [side * out, wet, z], [side * out, top, z], radius, radius * 0.94, isBraced ? 4 : 5, 0.55);
-      if (above > 0) structure.face("pfahl", Array.from({ length: 6 }, (_, corner): Point => [side * out + Math.sin(corner * Math.PI / 3) * radius * 0.95, top, z + Math.cos(corner * Math.PI / 3) * radius * 0.95]), 0.8);
+      if (above > 0) structure.face("pfahl", Array.from({ length: 6 }, (_, corner): Point => {
+        const turn = corner * Math.PI / 3;
+        return [side * out + Math.sin(turn) * radius * 0.95, top, z + Math.cos(turn) * radius * 0.95];
+      }), 0.8);
     }
     if (isBraced) {
       const [low, high] = [deck - 3.2, deck - 0.5];

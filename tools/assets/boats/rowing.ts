@@ -42,7 +42,8 @@ export const rowingBoats: Record<string, RowingBoat> = {
 /** An open boat as anglers and fishermen have it, with its oars inside. */
 export function rowingBoat(name: string, { hull: form, floor, benches, colours, stem }: RowingBoat): Part[] {
   const structure = new Structure({
-    bootshaut_unten: colours.bottom, bootshaut: colours.sides, bootshaut_oben: colours.top, innen: colours.inside, holz_leiste: weathered, tau: hemp, metall_eimer: [0x4c5356, 0x8b9497, 0xc3cacc] as Ramp,
+    bootshaut_unten: colours.bottom, bootshaut: colours.sides, bootshaut_oben: colours.top, innen: colours.inside,
+    holz_leiste: weathered, tau: hemp, metall_eimer: [0x4c5356, 0x8b9497, 0xc3cacc] as Ramp,
   }, chance(name));
   const hull = new Hull(form);
   planked(structure, hull, { outside: ["bootshaut_unten", "bootshaut", "bootshaut_oben"], inside: "innen", rail: "holz_leiste", floor: () => floor, floorBoards: "holz_leiste" });

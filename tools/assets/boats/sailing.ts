@@ -51,7 +51,8 @@ export const sailingBoats: Record<string, SailingBoat> = {
 export function sailingBoat(name: string, form: SailingBoat, isLow: boolean): Part[] {
   const { hull: shape, height, mast, boom, gaff = false, cabin: house, colours } = form;
   const structure = new Structure({
-    rumpf_unten: colours.bottom, rumpf: colours.sides, rumpf_oben: colours.top, deck: colours.deck, segel: colours.cloth, spiere: colours.spars, fenster_glas: common.fenster_glas as Ramp, tau: hemp,
+    rumpf_unten: colours.bottom, rumpf: colours.sides, rumpf_oben: colours.top, deck: colours.deck,
+    segel: colours.cloth, spiere: colours.spars, fenster_glas: common.fenster_glas as Ramp, tau: hemp,
   }, chance(name));
   const hull = new Hull(shape);
   const well = shape.paintTo + 0.06;
@@ -66,7 +67,9 @@ export function sailingBoat(name: string, form: SailingBoat, isLow: boolean): Pa
   if (house) {
     const back = hull.z(closedFrom + 0.03);
     const middle = closedFrom + 0.03 + house.length / 2 / shape.length;
-    cabin(structure, { wall: "rumpf_oben", roof: "deck", glass: "fenster_glas" }, { at: [0, deckAt(middle) - 0.02, back + house.length / 2], ...house, lean: [0.1, 0.35], windows: [house.windows, 0, 0], panes: [0.35, 0.75], eaves: 0.02 }, isLow);
+    cabin(structure, { wall: "rumpf_oben", roof: "deck", glass: "fenster_glas" }, {
+      at: [0, deckAt(middle) - 0.02, back + house.length / 2], ...house, lean: [0.1, 0.35], windows: [house.windows, 0, 0], panes: [0.35, 0.75], eaves: 0.02,
+    }, isLow);
   }
   const [sides, round] = isLow ? [3, 3] : [6, 3];
   const top: Point = [0, height, foot[2] - 0.015 * height];
@@ -85,7 +88,9 @@ export function sailingBoat(name: string, form: SailingBoat, isLow: boolean): Pa
   const bow: Point = [0, hull.edge(0.97) + 0.06, hull.z(0.965)];
   const stay = masthead(gaff ? 0.86 : 0.84);
   const along = (share: number): Point => [0, lerp(bow[1], stay[1], share), lerp(bow[2], stay[2], share)];
-  sail(structure, "segel", { corners: [along(0.03), [0.16 * shape.beam, boom - 0.12, foot[2] - 0.1], [0.02, along(0.93)[1], along(0.93)[2] - 0.04], along(0.93)], belly: belly * 0.9, ...size, columns: isLow ? 1 : 3 });
+  const [, headY, headZ] = along(0.93);
+  const jib: [Point, Point, Point, Point] = [along(0.03), [0.16 * shape.beam, boom - 0.12, foot[2] - 0.1], [0.02, headY, headZ - 0.04], along(0.93)];
+  sail(structure, "segel", { corners: jib, belly: belly * 0.9, ...size, columns: isLow ? 1 : 3 });
   if (isLow) return structure.parts();
   const wire = (from: Point, to: Point) => { pole(structure, "spiere", from, to, 0.009, 0.009, round, 0.3); };
   wire(bow, stay);

@@ -13,8 +13,15 @@ interface MotorBoat {
   deck: number;
   /** From there on the deck lies as high as the rail. */
   foredeck: number;
-  /** Middle of the wheelhouse on z. */
-  house: { z: number; width: number; length: number; height: number; lean: readonly [sides: number, front: number]; windows: readonly [sides: number, front: number, back: number] };
+  /** The wheelhouse; `z` is its middle. */
+  house: {
+    z: number;
+    width: number;
+    length: number;
+    height: number;
+    lean: readonly [sides: number, front: number];
+    windows: readonly [sides: number, front: number, back: number];
+  };
   /** Where it stands on z, and its top. */
   mast: { z: number; top: number; boom?: { z: number; y: number } };
   isFishing: boolean;
@@ -51,11 +58,13 @@ export const motorBoats: Record<string, MotorBoat> = {
 export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[] {
   const { hull: shape, deck, foredeck, house, mast, isFishing, colours } = form;
   const structure = new Structure({
-    rumpf_unten: colours.bottom, rumpf: colours.sides, rumpf_oben: colours.top, aufbau: colours.house, deck: colours.deck, netz: colours.net, metall_mast: metal.zinc as Ramp, fenster_glas: common.fenster_glas as Ramp,
+    rumpf_unten: colours.bottom, rumpf: colours.sides, rumpf_oben: colours.top, aufbau: colours.house, deck: colours.deck,
+    netz: colours.net, metall_mast: metal.zinc as Ramp, fenster_glas: common.fenster_glas as Ramp,
   }, chance(name));
   const hull = new Hull(shape);
   planked(structure, hull, {
-    outside: ["rumpf_unten", "rumpf", "rumpf_oben"], inside: isFishing ? "deck" : "aufbau", rail: "aufbau", floorBoards: "deck", floor: (along) => along < foredeck ? deck : hull.edge(along) - (isFishing ? 0.22 : 0.03),
+    outside: ["rumpf_unten", "rumpf", "rumpf_oben"], inside: isFishing ? "deck" : "aufbau", rail: "aufbau", floorBoards: "deck",
+    floor: (along) => along < foredeck ? deck : hull.edge(along) - (isFishing ? 0.22 : 0.03),
     thicknessM: 0.07, ...isLow ? { stations: 5, planks: 2 } : { planks: 3, stations: 11 },
   });
   const foot = isFishing ? deck : hull.edge(0.5) - 0.05;
@@ -72,8 +81,10 @@ export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[]
     pole(structure, "metall_mast", [0, mast.top - 0.25, mast.z], [0, hull.edge(0.96), hull.z(0.95)], 0.012, 0.012, wires);
   }
   if (isLow) return structure.parts();
-  for (const side of [1, -1]) {
-    if (mast.boom) pole(structure, "metall_mast", [0, mast.top - 0.3, mast.z], hull.at(0.5 + mast.z / shape.length - 0.06, 9, side, 0.04).map((value, axis) => axis === 1 ? hull.edge(0.5 + mast.z / shape.length - 0.06) : value) as unknown as Point, 0.01, 0.01, wires);
+  const shroudsAt = 0.5 + mast.z / shape.length - 0.06;
+  for (const side of mast.boom ? [1, -1] : []) {
+    const [x, , z] = hull.at(shroudsAt, 9, side, 0.04);
+    pole(structure, "metall_mast", [0, mast.top - 0.3, mast.z], [x, hull.edge(shroudsAt), z], 0.01, 0.01, wires);
   }
   // Its pennant has seen some winters.
   const flag: Point[] = [[0, mast.top - 0.04, mast.z - 0.03], [0.04, mast.top - 0.1, mast.z - 0.42], [0, mast.top - 0.26, mast.z - 0.03]];
@@ -90,7 +101,10 @@ export function motorBoat(name: string, form: MotorBoat, isLow: boolean): Part[]
   // A net as it fell, and boxes for the catch.
   const heap = 0.62 * wide;
   turned(structure, "netz", [[heap, 0], [heap * 0.86, 0.16], [heap * 0.6, 0.27], [heap * 0.2, 0.36], [0.001, 0.33]], [-0.25 * wide, deck, free[0]], 9, 0.4);
-  for (let i = 0; i < 5; i++) ring(structure, "rumpf_oben", [-0.25 * wide + draw.between(-0.6, 0.6) * heap, deck + 0.22, free[0] + draw.between(-0.6, 0.6) * heap], 0.045, 0.03, { round: 5, sides: 3, shade: 0.7 });
+  for (let i = 0; i < 5; i++) {
+    const float: Point = [-0.25 * wide + draw.between(-0.6, 0.6) * heap, deck + 0.22, free[0] + draw.between(-0.6, 0.6) * heap];
+    ring(structure, "rumpf_oben", float, 0.045, 0.03, { round: 5, sides: 3, shade: 0.7 });
+  }
   for (const [x, y, turn] of [[0.3, 0, 0.1], [0.28, 0.22, -0.12], [-0.3, 0, 0.3]]) {
     structure.box("aufbau", [0.62 * wide, 0.2, 0.42], [x * 1.4 * wide, deck + y, free[1]], { turned: [0, turn, 0], shade: draw.between(0.32, 0.5), without: "-y" });
   }

@@ -31,7 +31,10 @@ export function wreck(name: string, isLow: boolean): Part[] {
           const isTorn = holes.some(([along, up, size, on]) => on === side && Math.hypot((from + to) / 2 - along, ((low + high) / 2 - up) * 0.6) < size / 2);
           if (isTorn || (!isLow && draw() < 0.05)) continue;
           const [sag, joint] = isLow ? [0, 0] : [draw.between(-0.04, 0.04), 0.015];
-          const plank = (inM: number) => [at(to, low, side, inM), at(from, low, side, inM), at(from, high - joint, side, inM), at(to, high - joint + sag * (row === rows - 1 ? 1 : 0), side, inM)];
+          const end = high - joint;
+          const plank = (inM: number) => [
+            at(to, low, side, inM), at(from, low, side, inM), at(from, end, side, inM), at(to, end + sag * (row === rows - 1 ? 1 : 0), side, inM),
+          ];
           const [outer, inner] = [plank(0), plank(0.12)];
           structure.face("planken", side > 0 ? outer : outer.reverse(), isLow ? draw.between(0.42, 0.54) : draw.between(0.34, 0.66));
           structure.face("rippen", side > 0 ? inner.reverse() : inner, 0.45);
@@ -39,7 +42,9 @@ export function wreck(name: string, isLow: boolean): Part[] {
         if (isLow) continue;
         const along = (i + 0.5) / stations;
         const heights = [0.1, 0.5, 1 + draw.between(-0.06, 0.03)];
-        for (let part = 1; part < heights.length; part++) pole(structure, "rippen", at(along, heights[part - 1], side, 0.2), at(along, heights[part], side, 0.16), 0.13, 0.1, 3, 0.4);
+        for (let part = 1; part < heights.length; part++) {
+          pole(structure, "rippen", at(along, heights[part - 1], side, 0.2), at(along, heights[part], side, 0.16), 0.13, 0.1, 3, 0.4);
+        }
       }
     }
     // From afar, a few bare ribs in the largest holes are enough.

@@ -43,14 +43,17 @@ export function crowdBarrier(name: string): Part[] {
     pole(structure, "metall_gitter", [x, low, 0], [x, height, 0], 0.009, 0.009, 3, 0.5 + structure.chance.between(-0.08, 0.08));
   }
   // One foot has been bent by a van.
-  for (const [x, turn] of [[-half + 0.1, 0], [half - 0.1, 0.08]]) structure.box("metall_gitter", [0.05, 0.035, 0.6], [x, 0, 0], { turned: [0, turn, 0], shade: 0.4, without: "-y-z" });
-  for (const [x, turn] of [[-half + 0.1, 0], [half - 0.1, 0.08]]) structure.box("metall_gitter", [0.03, low, 0.03], [x - turn, 0.02, 0], { shade: 0.42, without: "-y+y-z" });
+  const feet = [[-half + 0.1, 0], [half - 0.1, 0.08]];
+  for (const [x, turn] of feet) structure.box("metall_gitter", [0.05, 0.035, 0.6], [x, 0, 0], { turned: [0, turn, 0], shade: 0.4, without: "-y-z" });
+  for (const [x, turn] of feet) structure.box("metall_gitter", [0.03, low, 0.03], [x - turn, 0.02, 0], { shade: 0.42, without: "-y+y-z" });
   return structure.parts();
 }
 
 /** Red and white boards on two trestles, where a road is closed. */
 export function stripedBarrier(name: string): Part[] {
-  const structure = new Structure({ lack_rot: [0x5f1811, 0xb6291c, 0xd85a48], lack_weiss: [0x8f8d86, 0xe3e1da, 0xffffff], lack_bock: [0x5a452c, 0xa0855e, 0xcfb68c] }, chance(name));
+  const structure = new Structure({
+    lack_rot: [0x5f1811, 0xb6291c, 0xd85a48], lack_weiss: [0x8f8d86, 0xe3e1da, 0xffffff], lack_bock: [0x5a452c, 0xa0855e, 0xcfb68c],
+  }, chance(name));
   const { chance: draw } = structure;
   const [half, height] = [0.8, 1.01];
   for (const [low, high, stripes, slant] of [[height - 0.2, height, 8, 0.1], [0.5, 0.62, 6, 0.06]]) {

@@ -35,8 +35,12 @@ export function dryWall(name: string, { length, height, depth, rows, stones }: W
     const half = length / 2;
     face([[-half, 0, 0], [half, 0, 0], [half, top, 0], [-half, top, 0]], 0.02);
     // Large stones below; rows that wave, and wave on in the next piece.
-    const level = (row: number, x: number) => row === 0 ? 0 : row === rows ? top
-      : top * (1.2 * row / rows - 0.2 * (row / rows) ** 2) + 0.032 * Math.sin(2 * Math.PI * (x / length + 0.31 * row) * side) + 0.018 * Math.sin(6 * Math.PI * (x / length + 0.17 * row));
+    const level = (row: number, x: number) => {
+      if (row === 0) return 0;
+      if (row === rows) return top;
+      const waves = 0.032 * Math.sin(2 * Math.PI * (x / length + 0.31 * row) * side) + 0.018 * Math.sin(6 * Math.PI * (x / length + 0.17 * row));
+      return top * (1.2 * row / rows - 0.2 * (row / rows) ** 2) + waves;
+    };
     for (let row = 0; row < rows; row++) {
       const edges = [-half, ...Array.from({ length: 3 }, (_, i) => -half + length * (i + 1 + (row % 2 ? 0.25 : -0.2) + draw.between(-0.22, 0.22)) / 4), half];
       for (let i = 1; i < edges.length; i++) {
@@ -61,7 +65,10 @@ export function dryWall(name: string, { length, height, depth, rows, stones }: W
   const caps = [-0.5, -0.36, -0.15, 0.02, 0.17, 0.37, 0.5].map((share) => share * length);
   for (let i = 1; i < caps.length; i++) {
     const [from, to] = [caps[i - 1], caps[i]];
-    structure.box("stone_mauer", [to - from, capM - (i === 2 ? 0 : draw.between(0.01, 0.06)), depth * draw.between(0.8, 0.93)], [(from + to) / 2, top, draw.between(-0.015, 0.015)], { turned: [draw.between(-0.05, 0.05), 0, 0], shade: draw.between(0.36, 0.68), without: "-y" });
+    const size: Point = [to - from, capM - (i === 2 ? 0 : draw.between(0.01, 0.06)), depth * draw.between(0.8, 0.93)];
+    structure.box("stone_mauer", size, [(from + to) / 2, top, draw.between(-0.015, 0.015)], {
+      turned: [draw.between(-0.05, 0.05), 0, 0], shade: draw.between(0.36, 0.68), without: "-y",
+    });
   }
   return structure.parts();
 }

@@ -75,7 +75,12 @@ export function oddBoards(name: string, { length, height, count, wood }: BoardFo
     const top = height - (i === 3 ? 0 : draw.between(0.01, 0.12));
     const lean = i === 6 ? 0.07 : draw.between(-0.015, 0.015);
     const cut = draw.between(-0.03, 0.03);
-    const outline: Point[] = [[x - half, draw.between(0.02, 0.07), 0.03], [x + half, draw.between(0.02, 0.07), 0.03], [x + half + lean, top - Math.max(0, cut), 0.045], [x - half + lean, top + Math.min(0, cut), 0.045]];
+    const outline: Point[] = [
+      [x - half, draw.between(0.02, 0.07), 0.03],
+      [x + half, draw.between(0.02, 0.07), 0.03],
+      [x + half + lean, top - Math.max(0, cut), 0.045],
+      [x - half + lean, top + Math.min(0, cut), 0.045],
+    ];
     const shade = draw.between(0.36, 0.76);
     structure.face("zaun", outline, shade);
     structure.face("zaun", outline.map(([at, y, z]): Point => [at, y, z - 0.022]).reverse(), shade - 0.1);

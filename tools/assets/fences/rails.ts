@@ -28,11 +28,26 @@ interface PastureForm {
 }
 
 export const pastureForms: Record<string, PastureForm> = {
-  pr_fence_split: { length: 3, height: 1.25, rail: "split", rails: [0.3, 0.67, 1.04], bend: 0.05, post: { radius: 0.095, sides: 5, lean: 0.035, behind: 0.06 }, wood: timber.silver },
-  nb_zaun_balken: { length: 2.6, height: 1.1, rail: "beam", rails: [0.42, 0.86], bend: 0.012, post: { radius: 0.12, sides: 4, lean: 0.02, behind: 0.02 }, wood: timber.grey },
-  nb_zaun_ranch: { length: 2.8, height: 1.4, rail: "pole", rails: [0.38, 0.78, 1.18], bend: 0.07, post: { radius: 0.085, sides: 6, lean: 0.06, behind: 0.08 }, wood: timber.bleached },
-  nb_zaun_brett: { length: 2.6, height: 1.3, rail: "board", rails: [0.36, 0.72, 1.08], bend: 0.012, post: { radius: 0.095, sides: 4, lean: 0.02, behind: 0.08 }, wood: [0x6f6a60, 0xbdb8ab, 0xe6e2d8] },
-  nb_zaun_weit: { length: 3.2, height: 1.2, rail: "pole", rails: [0.5, 1], bend: 0.04, post: { radius: 0.08, sides: 6, lean: 0.04, behind: 0.07 }, hasBrace: true, wood: timber.grey },
+  pr_fence_split: {
+    length: 3, height: 1.25, rail: "split", rails: [0.3, 0.67, 1.04], bend: 0.05,
+    post: { radius: 0.095, sides: 5, lean: 0.035, behind: 0.06 }, wood: timber.silver,
+  },
+  nb_zaun_balken: {
+    length: 2.6, height: 1.1, rail: "beam", rails: [0.42, 0.86], bend: 0.012,
+    post: { radius: 0.12, sides: 4, lean: 0.02, behind: 0.02 }, wood: timber.grey,
+  },
+  nb_zaun_ranch: {
+    length: 2.8, height: 1.4, rail: "pole", rails: [0.38, 0.78, 1.18], bend: 0.07,
+    post: { radius: 0.085, sides: 6, lean: 0.06, behind: 0.08 }, wood: timber.bleached,
+  },
+  nb_zaun_brett: {
+    length: 2.6, height: 1.3, rail: "board", rails: [0.36, 0.72, 1.08], bend: 0.012,
+    post: { radius: 0.095, sides: 4, lean: 0.02, behind: 0.08 }, wood: [0x6f6a60, 0xbdb8ab, 0xe6e2d8],
+  },
+  nb_zaun_weit: {
+    length: 3.2, height: 1.2, rail: "pole", rails: [0.5, 1], bend: 0.04,
+    post: { radius: 0.08, sides: 6, lean: 0.04, behind: 0.07 }, hasBrace: true, wood: timber.grey,
+  },
 };
 
 /** Rails from one end to the other, and a post at the left one that frost has moved. */

@@ -10,7 +10,10 @@ export function wattle(name: string): Part[] {
   const { chance: draw } = structure;
   const [length, height, stakes, rows, top] = [2.4, 1.05, 4, 20, 0.94];
   const at = (i: number) => -length / 2 + i * length / stakes;
-  for (let i = 0; i < stakes; i++) pole(structure, "zaun", [at(i) + 0.03, 0, 0], [at(i) + draw.between(0.03, 0.06), height - (i === 1 ? 0 : draw.between(0.01, 0.06)), 0], 0.034, 0.026, 3, 0.5);
+  for (let i = 0; i < stakes; i++) {
+    const tip: Point = [at(i) + draw.between(0.03, 0.06), height - (i === 1 ? 0 : draw.between(0.01, 0.06)), 0];
+    pole(structure, "zaun", [at(i) + 0.03, 0, 0], tip, 0.034, 0.026, 3, 0.5);
+  }
   // In front of the first stake, behind the third, and so on in the next piece. Rods lie close: each ends where the next one begins.
   const edges = Array.from({ length: rows + 1 }, (_, row) => [0, 1].map(() => 0.02 + (top - 0.02) * row / rows + (row % rows ? draw.between(-0.012, 0.012) : 0)));
   for (let row = 0; row < rows; row++) {
