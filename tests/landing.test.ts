@@ -1,6 +1,6 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContextOptions, Page } from "playwright";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, it } from "vitest";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
@@ -9,6 +9,8 @@ import { wcagFaults } from "./tools/wcagFaults";
 let program: Program;
 let browser: Browser;
 beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+// Their films would play on beside all other tests.
+afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 async function open(path: string, options: BrowserContextOptions = {}): Promise<Page> {
@@ -202,7 +204,7 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   await expect.poll(plays).toBe(true);
   expect(await cinema.getAttribute("poster")).toBe("/assets/site/film.avif");
   await scrollTo("footer");
-  expect(await plays()).toBe(false);
+  await expect.poll(plays).toBe(false);
   await scrollTo("#kino-film");
   await expect.poll(plays).toBe(true);
   await cinema.evaluate((video: HTMLVideoElement) => { video.pause(); });

@@ -35,18 +35,19 @@ async function ride(minutes: number): Promise<Page> {
   return page;
 }
 
-/** Whether the next start speaks of a lost ride, and how long the rides are that it finds: to ten minutes, since the clock also goes by itself. */
-async function startAgain(page: Page): Promise<{ isTold: boolean; minutes: number[] }> {
+/** How long the rides are that the next start finds: to ten minutes, since the clock also goes by itself. */
+async function startAgain(page: Page, { isTold }: { isTold: boolean }): Promise<number[]> {
   await page.goto("/app/");
-  const isTold = await page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.").waitFor({ timeout: 10_000 }).then(() => true, () => false);
+  const note = page.getByText("Deine letzte Fahrt wurde unterbrochen. Du findest sie im Verlauf.");
+  if (isTold) await note.waitFor();
+  else await expect(note.waitFor({ timeout: 10_000 })).rejects.toThrow("Timeout");
   await button(page, /^Verlauf/).first().click();
   const rides = button(page, /^Freie Fahrt/);
   await rides.first().waitFor();
-  const minutes = (await rides.allInnerTexts()).map((text) => {
+  return (await rides.allInnerTexts()).map((text) => {
     const [, h, min] = /(\d):(\d\d) h/.exec(text) ?? [];
     return Math.round((Number(h) * 60 + Number(min)) / 10) * 10;
   });
-  return { isTold, minutes };
 }
 
 async function crash(page: Page): Promise<void> {
@@ -60,11 +61,11 @@ async function crash(page: Page): Promise<void> {
 it("finds rides in the history after a crash, a closed tab and a reload, and speaks of each once", async () => {
   await crash(await ride(20));
   const page = await context.newPage();
-  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [20] });
-  expect(await startAgain(page)).toEqual({ isTold: false, minutes: [20] });
+  expect(await startAgain(page, { isTold: true })).toEqual([20]);
+  expect(await startAgain(page, { isTold: false })).toEqual([20]);
   await (await ride(30)).close();
-  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [30, 20] });
-  expect(await startAgain(await ride(40))).toEqual({ isTold: true, minutes: [40, 30, 20] });
+  expect(await startAgain(page, { isTold: true })).toEqual([30, 20]);
+  expect(await startAgain(await ride(40), { isTold: true })).toEqual([40, 30, 20]);
 });
 
 it("takes no ride from a tab that is still riding, and keeps all of them, however long", async () => {
@@ -75,5 +76,5 @@ it("takes no ride from a tab that is still riding, and keeps all of them, howeve
   await page.getByText("Noch keine Fahrten").waitFor();
   for (const tab of tabs) await tab.close();
   // All tabs share one clock: the first rode on while the second one caught up.
-  expect(await startAgain(page)).toEqual({ isTold: true, minutes: [10, 310] });
+  expect(await startAgain(page, { isTold: true })).toEqual([10, 310]);
 });

@@ -62,18 +62,16 @@ it("takes a rider from the landing site to a confirmed account, and along to a s
   await press(page, "Einstellungen");
   await page.getByText(email).waitFor();
   expect(await page.getByText("E-Mail noch nicht bestätigt").count()).toBe(0);
+  // Some seconds later, for all changes at once.
+  const sent = page.waitForResponse((response) => response.ok() && response.request().method() === "PUT" && !!response.request().postData()?.includes("light"));
   await press(page, "Hell");
   await expect.poll(() => page.getAttribute("html", "data-theme")).toBe("light");
+  await sent;
 
   const second = await openBrowser();
-  await expect.poll(async () => {
-    await signIn(second.page);
-    await home(second.page).waitFor();
-    await second.page.waitForTimeout(300);
-    const theme = await second.page.getAttribute("html", "data-theme");
-    if (theme !== "light") await second.context.clearCookies();
-    return theme;
-  }).toBe("light");
+  await signIn(second.page);
+  await home(second.page).waitFor();
+  await expect.poll(() => second.page.getAttribute("html", "data-theme")).toBe("light");
   expect([...complaints, ...second.complaints]).toEqual([]);
   await Promise.all([first.context.close(), second.context.close()]);
 });
