@@ -55,8 +55,9 @@ export function addFace(mesh: Mesh, corners: readonly Point[], sizeM: number, sh
   const normal = unit(cross(minus(b, a), minus(c, a)));
   const middle: Point = [(a[0] + b[0] + c[0]) / 3, (a[1] + b[1] + c[1]) / 3, (a[2] + b[2] + c[2]) / 3];
   const grain = 2.5 / sizeM;
-  const shade = shadeAt?.(middle, normal)
-    ?? 0.42 + 0.22 * normal[1] + 0.5 * (roughNoise3(middle[0] * grain, middle[1] * grain * 1.6, middle[2] * grain, 11) - 0.5) + 0.14 * (noise3(middle[0] * 40, middle[1] * 40, middle[2] * 40) - 0.5);
+  const veins = () => roughNoise3(middle[0] * grain, middle[1] * grain * 1.6, middle[2] * grain, 11) - 0.5;
+  const grit = () => noise3(middle[0] * 40, middle[1] * 40, middle[2] * 40) - 0.5;
+  const shade = shadeAt?.(middle, normal) ?? 0.42 + 0.22 * normal[1] + 0.5 * veins() + 0.14 * grit();
   mesh.indices.push(...[a, b, c].map((corner) => addVertex(mesh, corner, normal, shade)));
 }
 

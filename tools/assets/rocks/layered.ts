@@ -29,7 +29,8 @@ export function layered(name: string, form: LayeredForm, isLow: boolean): Part[]
   return finished(joined(...towers.map((tower, i) => towerOf(`${name} ${i}`, form, tower, each))), form.sizeM, form);
 }
 
-function towerOf(name: string, { sizeM: [width, height, depth], layers, profile, ledges, clefts }: LayeredForm, [offX, offZ, high, wide]: readonly [number, number, number, number], triangles: number): Mesh {
+function towerOf(name: string, form: LayeredForm, [offX, offZ, high, wide]: readonly [number, number, number, number], triangles: number): Mesh {
+  const { sizeM: [width, height, depth], layers, profile, ledges, clefts } = form;
   const draw = chance(name);
   const seed = Math.floor(draw() * 1000);
   const cuts = Array.from({ length: layers - 1 }, () => draw.between(-0.48, 0.48));
@@ -48,7 +49,8 @@ function towerOf(name: string, { sizeM: [width, height, depth], layers, profile,
     const cleft = clefts * smoothStep(0.55, 0.72, noise3(x * 3.2 + 9, level * 0.8, z * 3.2, seed));
     const dents = 0.3 * (roughNoise3(x * 1.5, level, z * 1.5, seed + 5) - 0.5) + 0.9 * ledges * (noise3(x * 2.5, own * 3.7, z * 2.5, seed + 9) - 0.5);
     const out = widthAt(profile, share) * step * square * (1 + dents - cleft) * wide / 2;
-    return [offX * width + x * out * width, share * height * high + 0.02 * height * (noise3(x * 3, share * 9, z * 3, seed) - 0.5) * (share > 0 && !isEven ? 1 : 0), offZ * depth + z * out * depth];
+    const unevenM = 0.02 * height * (noise3(x * 3, share * 9, z * 3, seed) - 0.5) * (share > 0 && !isEven ? 1 : 0);
+    return [offX * width + x * out * width, share * height * high + unevenM, offZ * depth + z * out * depth];
   });
   const rings = Array.from({ length: bands }, (_, band) => {
     const [from, to] = [Math.round(band * layers / bands), Math.round((band + 1) * layers / bands)];

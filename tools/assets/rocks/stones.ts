@@ -51,7 +51,8 @@ function placesOf(name: string, { stones: count = 1, sizeM: [width, height, dept
     if (isStrewn) {
       const out = Math.sqrt((i + 0.5) / count) * draw.between(0.85, 1.1);
       const size = height * (0.62 - 0.28 * out) * draw.between(0.65, 1.2);
-      return { at: [Math.cos(turn) * out * half[0], size * 0.5, Math.sin(turn) * out * half[2]], radius: [size * draw.between(0.9, 1.4), size * 0.8, size * draw.between(0.9, 1.4)] };
+      const radius: Point = [size * draw.between(0.9, 1.4), size * 0.8, size * draw.between(0.9, 1.4)];
+      return { at: [Math.cos(turn) * out * half[0], size * 0.5, Math.sin(turn) * out * half[2]], radius };
     }
     const size = i === 0 ? 1 : draw.between(0.3, 0.62);
     const out = i === 0 ? 0.1 : draw.between(0.5, 0.75);

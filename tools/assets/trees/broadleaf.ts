@@ -56,9 +56,12 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   // Where there are no leaves, blossom would hang in the air.
   const flowers = form.blossoms ? blossoms(draw, open, form.blossoms, detail) : [];
   const left = triangles - triangleCount(trunk, ...flowers.map(({ mesh }) => mesh));
+  const foliage = form.weepsToM === undefined
+    ? sprayed(draw, open, outline, left, form, detail)
+    : weeping(draw, { clumps, open }, outline, Math.round(0.8 * left), form, detail);
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
-    { material: "leaves_sprays", mesh: form.weepsToM === undefined ? sprayed(draw, open, outline, left, form, detail) : weeping(draw, { clumps, open }, outline, Math.round(0.8 * left), form, detail), paint: { ramp: leaves } },
+    { material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } },
     ...flowers,
   ];
 }
@@ -81,7 +84,10 @@ function weeping(draw: Chance, { clumps, open }: { clumps: readonly Clump[]; ope
   return joined(crown, weepingTwigs(draw, clumps, outline, { triangles: most - triangleCount(crown), endM: form.weepsToM! }));
 }
 
-function trunkAndLimbs({ footM, topM, trunkM, lean = 0, headM }: BroadleafForm, ends: readonly Point[], { limbs, sides, isTall }: { limbs: number; sides: number; isTall: boolean }): Mesh {
+function trunkAndLimbs(
+  { footM, topM, trunkM, lean = 0, headM }: BroadleafForm, ends: readonly Point[],
+  { limbs, sides, isTall }: { limbs: number; sides: number; isTall: boolean },
+): Mesh {
   const endM = headM ? footM + 0.5 : footM + (topM - footM) * 0.6;
   const radiusAt = (share: number) => headM ? trunkM + (headM - trunkM) * share ** 5 : trunkM * (1.08 - 0.75 * share);
   const rings = isTall ? [0, 0.04, 0.12, 0.22, 0.34, 0.5, 0.75, 1] : [0, 0.12, 1];

@@ -46,7 +46,10 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
       footM: 1.5, topM: 5.5, radiusM: 2.5, widest: 0.45, fullness: 2.2, lobes: 0.4, trunkM: 0.16, leaves: leaves.maple, bark: bark.oak,
       blossoms: { material: "frucht", colours: [0xa81f1a, 0xd8402a, 0xe8a03c], count: 75, sizeM: [0.07, 0.07] },
     },
-    tl_kirsche_bluete: { footM: 1.7, topM: 6, radiusM: 2.6, widest: 0.45, fullness: 2.1, lobes: 0.35, trunkM: 0.17, leaves: [0xb98a96, 0xe3b9c4, 0xf6dfe6, 0xfffafb], bark: [0x2c1f1c, 0x54403a, 0x77605a] },
+    tl_kirsche_bluete: {
+      footM: 1.7, topM: 6, radiusM: 2.6, widest: 0.45, fullness: 2.1, lobes: 0.35, trunkM: 0.17,
+      leaves: [0xb98a96, 0xe3b9c4, 0xf6dfe6, 0xfffafb], bark: [0x2c1f1c, 0x54403a, 0x77605a],
+    },
     tl_pappel: { footM: 1.3, topM: 18, radiusM: 1.75, widest: 0.35, fullness: 1.9, lobes: 0.5, tall: 2.6, trunkM: 0.28, leaves: leaves.poplar, bark: bark.oak, hang: -0.8 },
     tl_weide: { footM: 4, topM: 10, radiusM: 4.6, widest: 0.3, fullness: 2.2, lobes: 0.2, trunkM: 0.4, leaves: leaves.willow, bark: bark.oak, weepsToM: 0.7 },
     tl_kopfweide: {
@@ -66,7 +69,10 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
     tree_willow: { footM: 3.2, topM: 8, radiusM: 3.6, widest: 0.3, fullness: 2.2, trunkM: 0.32, leaves: leaves.willow, bark: bark.oak, weepsToM: 0.7 },
     tree_olive_a: { footM: 1.4, topM: 5, radiusM: 2.3, widest: 0.5, fullness: 2, lobes: 0.6, trunkM: 0.3, lean: 0.5, leaves: leaves.olive, bark: bark.smooth },
     tree_olive_b: { footM: 1.7, topM: 6, radiusM: 2.4, widest: 0.55, fullness: 2.2, lobes: 0.6, trunkM: 0.26, lean: -0.4, leaves: leaves.olive, bark: bark.smooth },
-    tree_cone_autumn: { footM: 0.9, topM: 8, radiusM: 1.7, widest: 0.2, fullness: 1.35, lobes: 0.4, clump: 0.8, tall: 1.5, hang: -0.6, trunkM: 0.16, leaves: autumn.birch, bark: bark.oak },
+    tree_cone_autumn: {
+      footM: 0.9, topM: 8, radiusM: 1.7, widest: 0.2, fullness: 1.35, lobes: 0.4, clump: 0.8, tall: 1.5, hang: -0.6,
+      trunkM: 0.16, leaves: autumn.birch, bark: bark.oak,
+    },
   },
 };
 

@@ -40,10 +40,12 @@ const details: Record<Detail | "group" | "lowGroup", { whorls: number; boughs: n
 
 /** Three of different height, each simpler than one alone. */
 export function coniferGroup(name: string, form: ConiferForm, isLow: boolean): Part[] {
-  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) => conifer(`${name.replace(/_low$/, "")} ${i}`, form, isLow ? "lowGroup" : "group").map((part) => ({
-    ...part,
-    mesh: { ...part.mesh, positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM) },
-  })));
+  const plainName = name.replace(/_low$/, "");
+  return ([[0, 0, 1], [0.24, 0.1, 0.74], [-0.12, 0.24, 0.58]] as const).flatMap(([x, z, scale], i) =>
+    conifer(`${plainName} ${i}`, form, isLow ? "lowGroup" : "group").map((part) => ({
+      ...part,
+      mesh: { ...part.mesh, positions: part.mesh.positions.map((value, at) => value * scale + [x, 0, z][at % 3] * form.heightM) },
+    })));
 }
 
 /** Rings of boughs around a trunk, all of loose twigs. In the simple form each bough is one of them. */

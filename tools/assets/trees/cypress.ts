@@ -43,9 +43,10 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
   };
   const trunk = tube([[0, 0, 0], [0, 0.12 * heightM, 0]], [0.17 * radiusM, 0.13 * radiusM], isLow ? 4 : 7);
   const count = (isLow ? 480 : 1880) - triangleCount(body, trunk);
+  const core = shaded(body, ([, y]) => 0.12 + 0.12 * y / heightM);
   return [
     { material: "rinde", mesh: barked(trunk), paint: { ramp: bark } },
-    { material: "leaves_sprays", mesh: joined(shaded(body, ([, y]) => 0.12 + 0.12 * y / heightM), twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM)), paint: { ramp: leaves } },
+    { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM)), paint: { ramp: leaves } },
   ];
 }
 
@@ -66,7 +67,10 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const fold = noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
     const shade = clamp(0.08 + 0.6 * fold + 0.9 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
     const normal = unit([outwards[0], 0.3, outwards[2]]);
-    const corner = (aside: number, up: number, lighter: number) => addVertex(mesh, plus(at, plus(times(across, aside * size), times(along, up * size))), normal, clamp(shade + lighter, 0, 1));
+    const corner = (aside: number, up: number, lighter: number) => {
+      const tip = plus(at, plus(times(across, aside * size), times(along, up * size)));
+      return addVertex(mesh, tip, normal, clamp(shade + lighter, 0, 1));
+    };
     mesh.indices.push(corner(0, 1.05, 0.08), corner(-0.5, -0.4, -0.04), corner(0.5, -0.4, -0.04));
   }
   return mesh;

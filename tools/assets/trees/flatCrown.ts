@@ -56,7 +56,8 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
     if (domeM !== undefined) {
       const out = Math.sqrt(1 - up);
       const [x, , z] = trunkAt(1);
-      return { at: [x + Math.cos(turn) * out * spreadM, heightM - flat * cushionM - domeM * out ** 2.4, z + Math.sin(turn) * out * spreadM], radius: [radiusM, radiusM * flat, radiusM] };
+      const y = heightM - flat * cushionM - domeM * out ** 2.4;
+      return { at: [x + Math.cos(turn) * out * spreadM, y, z + Math.sin(turn) * out * spreadM], radius: [radiusM, radiusM * flat, radiusM] };
     }
     const [x, y, z] = trunkAt(lerp(footM / heightM, 1, up));
     const out = spreadM * (up === 1 ? 0.1 : lerp(1, 0.55, up) * draw.between(0.8, 1.15));
@@ -65,15 +66,19 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   const limbs = ends.slice(0, -1).filter((_, i) => detail !== "low" || i % 2 === 0).map(({ at: [x, y, z] }) => {
     const share = domeM === undefined ? Math.max(0.3, (y - 0.5 * Math.hypot(x, z)) / heightM) : lerp(footM / heightM, 0.8, draw());
     const from = trunkAt(share);
+    if (detail === "low") return tube([from, [x, y, z]], [0.3 * trunkM, 0.1 * trunkM], Math.max(3, sides - 3));
     const middle: Point = [lerp(from[0], x, 0.5), lerp(from[1], y, 0.35), lerp(from[2], z, 0.5)];
-    return tube(detail === "low" ? [from, [x, y, z]] : [from, middle, [x, y, z]], detail === "low" ? [0.3 * trunkM, 0.1 * trunkM] : [0.45 * trunkM, 0.3 * trunkM, 0.12 * trunkM], Math.max(3, sides - 3));
+    return tube([from, middle, [x, y, z]], [0.45 * trunkM, 0.3 * trunkM, 0.12 * trunkM], Math.max(3, sides - 3));
   });
   const shares = Array.from({ length: rings + 1 }, (_, i) => (i / rings) ** 1.3);
   const wood = shaded(joined(tube(shares.map(trunkAt), shares.map((share) => trunkM * (share === 0 ? 1.5 : lerp(1, 0.35, share))), sides), ...limbs),
     ([x, y, z]) => 0.6 * y / heightM + 0.6 * noise3(x * 9, y * 3, z * 9) - 0.1);
 
   const clumps = ends.flatMap((end, i) => cushion(end, detail === "full" ? 5 : 3, phase + i));
-  const outline: Outline = { middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0], reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM] };
+  const outline: Outline = {
+    middle: [lean * 0.7, (footM + heightM) / 2 - 0.3 * cushionM, 0],
+    reach: [spreadM + cushionM, (heightM - footM) / 2 + cushionM * 0.5, spreadM + cushionM],
+  };
   const needlesM2 = layers * Math.PI * ends.reduce((sum, { radius: [x, y] }) => sum + x * (x + y) / 2, 0);
   const foliage = leafSprays(draw, clumps, outline, { count: sprays, widthM: Math.sqrt(needlesM2 / sprays / leafShare), hang: -0.5 });
   return [
@@ -89,7 +94,8 @@ function snowOn(draw: Chance, ends: readonly Clump[], each: number): Mesh {
     for (let i = 0; i < each; i++) {
       const [turn, out] = [i * 2.4, Math.sqrt((i + 0.5) / each)];
       addSnowCushion(snow, draw, {
-        at: [x + Math.cos(turn) * out * radiusM, y + halfM * (1.15 - 0.7 * out * out), z + Math.sin(turn) * out * radiusM], heading: turn, steep: 0.15 + 0.75 * out, sizeM: 1.9 * radiusM / Math.sqrt(each), shade: draw.between(0.7, 0.9),
+        at: [x + Math.cos(turn) * out * radiusM, y + halfM * (1.15 - 0.7 * out * out), z + Math.sin(turn) * out * radiusM],
+        heading: turn, steep: 0.15 + 0.75 * out, sizeM: 1.9 * radiusM / Math.sqrt(each), shade: draw.between(0.7, 0.9),
       });
     }
   }
