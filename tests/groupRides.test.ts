@@ -1,5 +1,5 @@
 import type { Browser, Page } from "playwright";
-import { afterAll, beforeAll, expect, it, onTestFinished } from "vitest";
+import { afterAll, afterEach, beforeAll, expect, it, onTestFinished } from "vitest";
 import { WebSocket } from "ws";
 import { groupRoomId } from "../src/online/groups/protocol/rides";
 import { chromiumArgs } from "../tools/chromium.mjs";
@@ -11,6 +11,7 @@ import { wcagFaults } from "./tools/wcagFaults";
 let program: Program;
 let browser: Browser;
 beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]); });
+afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
 async function visitor(own = browser): Promise<Page> {

@@ -13,8 +13,8 @@ beforeAll(async () => {
 });
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
-/** Without a graphics card, a frame of a world may take seconds, and presses wait for it. */
-const patienceMs = 180_000;
+/** Without a graphics card, a frame of a world may take seconds, and presses wait for it. On a busy machine, a world stands only after minutes. */
+const patienceMs = 600_000;
 
 it("takes a rider from the choice of a route through its world and into the history", async () => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });

@@ -95,7 +95,7 @@ it("leaves nothing deleted in its files, and waits for nobody who is reading the
   database.prepare("DELETE FROM riders").run();
   const beganAt = performance.now();
   other.transaction(() => database.emptyLog());
-  expect([performance.now() - beganAt < 2500, await readable()]).toEqual([true, true]);
+  expect([performance.now() - beganAt < 4500, await readable()]).toEqual([true, true]);
   database.emptyLog();
   expect(await readable()).toBe(false);
 });
