@@ -14,13 +14,16 @@ export function RideCourse({ ride }: { ride: RideRecord }) {
   );
 }
 
+/** Without a pulse or a turning pedal there is a gap, which no mean counts. */
+const aboveZero = (value: number | null) => value !== null && value > 0 ? value : null;
+
 function panelsOf({ samples }: RideRecord): PanelSeries[] {
-  const pulses = samples.map(({ heartRateBpm }) => heartRateBpm !== null && heartRateBpm > 0 ? heartRateBpm : null);
+  const pulses = samples.map(({ heartRateBpm }) => aboveZero(heartRateBpm));
   const heights = samples.map(({ altM }) => altM);
   return [
     { label: translate("Leistung"), values: samples.map(({ powerW }) => powerW), series: "power", unit: "W", min: 0 },
     ...pulses.some((bpm) => bpm !== null) ? [{ label: translate("Puls"), values: pulses, series: "heart" as const, unit: "bpm" }] : [],
-    { label: translate("Trittfrequenz"), values: samples.map(({ cadenceRpm }) => cadenceRpm), series: "cadence", unit: translate("U/min"), min: 0 },
+    { label: translate("Trittfrequenz"), values: samples.map(({ cadenceRpm }) => aboveZero(cadenceRpm)), series: "cadence", unit: translate("U/min"), min: 0 },
     ...heights.some((altM) => altM !== 0) ? [{ label: translate("Höhe"), values: heights, series: "altitude" as const, unit: "m" }] : [],
   ];
 }

@@ -1,0 +1,45 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { setLanguage } from "../../i18n/translate";
+import { analyzeRide } from "../analysis/rideAnalysis";
+import { summarizeRide } from "../record/samples";
+import { RideCourse } from "./RideCourse";
+import { RideFigures } from "./RideFigures";
+
+let root: Root;
+beforeEach(() => {
+  setLanguage("de");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+afterEach(() => {
+  root.unmount();
+  document.body.replaceChildren();
+  setLanguage("system");
+});
+
+/** Stands for the first 100 of 700 seconds. */
+function show(laterW: number): string {
+  const samples = Array.from({ length: 700 }, (_, s) => ({
+    s, powerW: s < 350 ? 100 : laterW, cadenceRpm: s < 100 ? 0 : 97, heartRateBpm: 140, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9,
+  }));
+  const ride = summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples);
+  flushSync(() => root.render(<><RideFigures analysis={analyzeRide(ride, 200)} ftpW={200} /><RideCourse ride={ride} /></>));
+  return document.body.textContent;
+}
+
+it("names one mean cadence, which standstill doesn't lower", () => {
+  const text = show(100);
+  expect(text).toContain("Ø Trittfrequenz97");
+  expect(text).toContain("TrittfrequenzØ 97 · max 97 U/min");
+});
+
+it.each([
+  { drift: "-74,0 %", laterW: 174, verdict: undefined },
+  { drift: "-4,0 %", laterW: 104, verdict: "unter 5 %: Puls und Leistung blieben gut im Gleichklang" },
+  { drift: "6,0 %", laterW: 94, verdict: "über 5 %: der Puls stieg bei gleicher Leistung deutlich an" },
+])("says of a pulse drift of $drift: $verdict", ({ drift, laterW, verdict }) => {
+  const text = show(laterW);
+  expect(text).toContain(drift);
+  expect(/Puls-Drift ([^.]*)\./.exec(text)?.[1]).toBe(verdict);
+});
