@@ -157,6 +157,18 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   expect(trainerHub.gear).toBe(10);
 });
 
+it("what the simulated trainer brings along appears above its button, which stays where it was pressed", async () => {
+  const pressed = button("Simulierter Trainer").element() as HTMLButtonElement;
+  pressed.scrollIntoView({ block: "center", behavior: "instant" });
+  const topPx = () => pressed.getBoundingClientRect().top;
+  const beforePx = topPx();
+  pressed.focus({ preventScroll: true });
+  pressed.click();
+  await expect.element(page.getByRole("heading", { name: "Testen" })).toBeInTheDocument();
+  // Pages scroll by whole pixels.
+  await expect.poll(() => Math.abs(topPx() - beforePx)).toBeLessThanOrEqual(1);
+});
+
 it("the log stands still on demand, and then shows what came meanwhile", async () => {
   await page.getByText("Protokoll", { exact: true }).click();
   logDevice("info", "Probe", "davor");

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { isNative } from "../../core/platform";
 import { trainerHub } from "../../core/trainerHub";
 import { translate } from "../../i18n/translate";
@@ -16,6 +16,7 @@ import { FoundDevicesCard } from "./FoundDevicesCard";
 import { CadenceTile, ControllerTile, HeartRateTile, TrainerTile } from "./tiles";
 import { TrainerTestCard } from "./TrainerTestCard";
 import { useDeviceFinder } from "../useDeviceFinder";
+import { useSteadyFocus } from "./useSteadyFocus";
 import "./devices.css";
 
 /** Whoever presses a button further down must not miss what came of it. */
@@ -26,13 +27,15 @@ export function DevicesScreen({ onExit }: { onExit: () => void }) {
   const { trainer, controllers, safeReason } = useTrainerHub();
   const [message, setMessage] = useState("");
   const finder = useDeviceFinder(setMessage);
+  const news = useRef<HTMLDivElement>(null);
+  useSteadyFocus(news);
   // A resistance chosen for a test ends with it.
   useEffect(() => () => trainerHub.setTarget({ kind: "free" }), []);
   return (
     <main className="app devices">
       <AppBackdrop />
       <TopBar title={translate("Geräte")} onBack={onExit} />
-      <div className="device-news">
+      <div className="device-news" ref={news}>
         <DeviceHelpCard />
         {(safeReason === "hidden" || safeReason === "controller") && <div className="banner warn">{translate("Widerstand ist niedrig gestellt, weil ein Controller fehlt oder die App im Hintergrund war.")}</div>}
         {message && (
