@@ -81,6 +81,12 @@ it.each([
   expect(await ask(path)).toMatchObject({ status, body });
 });
 
+it("shows a page of the site to whoever opens an address that doesn't exist, whatever it ends in", async () => {
+  const answer = await ask("/strecken.php", { headers: "Accept: text/html,*/*;q=0.8\r\n" });
+  expect(answer).toMatchObject({ status: 404, body: "lost" });
+  expect(answer.header("content-security-policy")).toMatch(/^default-src 'none'/);
+});
+
 it.each([
   { path: "/app", status: 301, location: "/app/" },
   { path: "/app?lang=en", status: 301, location: "/app/?lang=en" },

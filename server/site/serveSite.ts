@@ -17,13 +17,12 @@ import { pageFacts } from "./pageFacts";
 /** Answers with the files of a folder, and with nothing else. An empty policy lets pages do everything; `facts` are what pages say about this installation. */
 export function serveSite(folder: string, policy = contentPolicy(), facts: () => PageFacts = pageFacts): RequestListener {
   return (request, response) => {
-    if (policy && isPage(splitAddress(request.url).path)) response.setHeader("Content-Security-Policy", policy);
     // Whatever goes wrong harms this one answer only.
-    answer(folder, facts, request, response).catch(() => { response.destroy(); });
+    answer(folder, policy, facts, request, response).catch(() => { response.destroy(); });
   };
 }
 
-async function answer(folder: string, facts: () => PageFacts, request: IncomingMessage, response: ServerResponse): Promise<void> {
+async function answer(folder: string, policy: string, facts: () => PageFacts, request: IncomingMessage, response: ServerResponse): Promise<void> {
   response.setHeader("X-Content-Type-Options", "nosniff");
   response.setHeader("Cache-Control", "no-cache");
   response.setHeader("Vary", "Accept-Encoding");
@@ -33,6 +32,9 @@ async function answer(folder: string, facts: () => PageFacts, request: IncomingM
   }
   const { path, query } = splitAddress(request.url);
   const found = await findFile(folder, path);
+  // Whoever opens an address wants to see a page, also where nothing is.
+  const asksForPage = isPage(path) || !found && /\btext\/html\b/.test(request.headers.accept ?? "");
+  if (policy && asksForPage) response.setHeader("Content-Security-Policy", policy);
   if (found === "folder") {
     end(response, 301, { Location: `${path}/${query && `?${query}`}` });
     return;
@@ -40,7 +42,7 @@ async function answer(folder: string, facts: () => PageFacts, request: IncomingM
   const filled = found && await filledFile(found, facts);
   if (found && filled !== undefined) await sendText(request, response, found.name, filled);
   else if (found) sendFile(request, response, await smallestCopy(found, request.headers["accept-encoding"]));
-  else await sendMissing(folder, isPage(path), request, response);
+  else await sendMissing(folder, asksForPage, request, response);
 }
 
 /** A page that no copy beside it can stand for. */
