@@ -45,9 +45,9 @@ export interface ServiceOptions {
   now?: () => number;
   /** Milliseconds since any moment, whatever happens to the machine's clock. */
   steadyNow?: () => number;
-  /** For faults. */
+  /** Takes the service's faults. */
   log?: Log;
-  /** For mails. */
+  /** Shows each mail to whoever runs the service. */
   print?: (text: string) => void;
 }
 

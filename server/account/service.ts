@@ -33,7 +33,7 @@ export interface Rider {
 }
 
 export interface RiderRoute extends Pick<Route, "method" | "path"> {
-  /** Bytes. */
+  /** Largest body of a request, in bytes. */
   bodyLimit?: (account: Account | undefined) => number;
   /** Large bodies come one at a time from each account. */
   isLarge?: boolean;

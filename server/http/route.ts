@@ -28,7 +28,7 @@ export interface Call extends CallHead {
 
 export interface Reply {
   status: number;
-  /** Sent as JSON. */
+  /** Whatever this is, it is sent as JSON. */
   body?: unknown;
   /** In place of `body`, when it is JSON already. */
   json?: string;

@@ -1,7 +1,7 @@
 import { stat } from "node:fs/promises";
 import type { SiteFile } from "./findFile";
 
-/** Best first. */
+/** The one that packs tightest first. */
 const endings = { br: ".br", gzip: ".gz" };
 
 export interface SentFile extends SiteFile {

@@ -215,7 +215,7 @@ it.each<Device>(["controller", "simulated controller", "keyboard"])("each press 
       await press();
       const what = `${place}: ${one.button ?? one.key}`;
       await expect.poll(async () => { await pass(); return changesSince(before); }, { message: what }).toEqual(one.does);
-      // Nothing else follows.
+      // Whatever else it did would show by the next frame.
       await pass();
       expect(changesSince(before), what).toEqual(one.does);
     }

@@ -11,7 +11,7 @@ export function asDataView<B extends ArrayBufferLike>(view: ArrayBufferView<B>):
   return new DataView(view.buffer, view.byteOffset, view.byteLength);
 }
 
-/** Standard base64. */
+/** In standard base64, not in the one for addresses. */
 export function bytesToBase64(bytes: Uint8Array): string {
   // A call takes only so many arguments. All characters are encoded in one go, or each chunk would end in "=".
   const chunk = 32_768;

@@ -13,7 +13,7 @@ export function linearToSrgb(channel: number): number {
   return channel <= 0.0031308 ? channel * 12.92 : 1.055 * channel ** (1 / 2.4) - 0.055;
 }
 
-/** From 0xRRGGBB. */
+/** Takes a colour as 0xRRGGBB. */
 export function linearColour(hex: number): LinearColour {
   return [hex >> 16, hex >> 8, hex].map((channel) => srgbToLinear((channel & 255) / 255)) as LinearColour;
 }

@@ -8,7 +8,7 @@ export const rollingResistance = { asphalt: 0.004, cobbles: 0.01, gravel: 0.008,
 export type RidingPosition = keyof typeof dragAreas;
 
 export interface RiderModel {
-  /** Rider and bike. */
+  /** Rider and bike together. */
   massKg: number;
   /** Drag area; counts only when the posture isn't `auto`. */
   cdaM2: number;
@@ -52,7 +52,7 @@ export function ridingPosition(speedMs: number, gradePct: number): RidingPositio
   return dropsWeight(speedMs) > 0.5 ? "drops" : "hoods";
 }
 
-/** In m². */
+/** Drag coefficient times frontal area, in m². */
 export function dragArea(model: RiderModel, speedMs: number, gradePct: number): number {
   if (model.posture !== "auto") return model.cdaM2;
   const upright = lerp(dragAreas.hoods, dragAreas.drops, dropsWeight(speedMs));

@@ -4,7 +4,7 @@ import { useBackToClose } from "./useBackToClose";
 
 interface Props {
   title: string;
-  /** Beside the title. */
+  /** What stands beside the title. */
   aside?: ReactNode;
   className?: string;
   /** What a step back does. Without it, that is left to what lies behind. */

@@ -2,7 +2,7 @@ import type { PropsWithChildren } from "react";
 import { Illustration } from "./Illustration";
 
 interface Props {
-  /** As in `Illustration`. */
+  /** Name of the picture, as `Illustration` takes it. */
   picture: string;
   alt: string;
   title: string;

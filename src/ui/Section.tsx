@@ -1,7 +1,7 @@
 import type { PropsWithChildren, ReactNode } from "react";
 
 interface Props {
-  /** Of the heading. */
+  /** Id of the heading, which names the section for screen readers. */
   id: string;
   title: string;
   right?: ReactNode;

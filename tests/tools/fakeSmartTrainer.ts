@@ -59,7 +59,7 @@ export class FakeSmartTrainer extends FakeDevice {
     return this.writes.filter(([op]) => op !== 0 && op !== 7);
   }
 
-  /** Written target powers. */
+  /** All target powers that were written to it. */
   get watts(): number[] {
     return this.writes.filter(([op]) => op === 5).map(([, first = 0, second = 0]) => first + 256 * second);
   }

@@ -13,7 +13,7 @@ interface Options {
   pulse?: boolean;
   ghostMs?: number;
   stores?: boolean;
-  /** On average. */
+  /** Mean power; the legs vary around it. */
   powerW?: number;
   frameMs?: number;
 }
@@ -28,7 +28,7 @@ export class FastRide {
   #nowMs = 0;
   #frame: ((stampMs: number) => void) | undefined;
 
-  /** On average. */
+  /** Mean power; the legs vary around it. */
   powerW: number;
   readonly #frameMs: number;
 

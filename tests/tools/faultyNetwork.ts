@@ -8,7 +8,7 @@ const open = 1;
 const closed = 3;
 
 interface Conditions {
-  /** One way. */
+  /** How long a message takes one way. */
   delayMs: () => number;
   steadyMs: () => number;
   /** Null while the service is down. */

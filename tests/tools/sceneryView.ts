@@ -47,7 +47,7 @@ export async function open(routeId: string, graphics: Tier): Promise<void> {
   ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });
   await ride.open(() => {});
   decorNames = whole(fullWorld.decorModelNames(layout, ride.view.profile));
-  // The countdown.
+  // Lets the countdown pass.
   for (let i = 0; i < 10; i++) ride.frame(stepS);
   prepared = new Set(ride.view.renderer.info.programs);
 }

@@ -11,7 +11,7 @@ export interface HealthGrade {
 export interface ServerHealth {
   load: HealthGrade;
   memory: HealthGrade;
-  /** Null without figures. */
+  /** Null where the system doesn't tell how full its disk is. */
   disk: HealthGrade | null;
   overall: HealthLevel;
 }

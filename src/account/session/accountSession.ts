@@ -168,7 +168,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
   };
 }
 
-/** The program's own. */
+/** The one session of the running program; tests create others. */
 export const {
   startAccountSession, getAccountState, onAccountState, setAccountState, whenSignedIn, onOnlineSignIn, signIn, registerAccount,
   signOut, signInAgain, renameAccount, changeAccountPassword, deleteAccountAndData, setSyncFlush, reloadApp,

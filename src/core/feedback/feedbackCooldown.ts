@@ -4,7 +4,7 @@ import { type FeedbackKind, feedbackKinds } from "./rideMoment";
 export class FeedbackCooldown {
   readonly #lastS = new Map<FeedbackKind, number>();
 
-  /** Only asks. */
+  /** Asks without starting the wait for the next one. */
   ready(kind: FeedbackKind, timeS: number): boolean {
     const sinceS = timeS - (this.#lastS.get(kind) ?? -Infinity);
     return sinceS >= feedbackKinds[kind].coolS;

@@ -9,14 +9,14 @@ export interface FeedbackStyle {
   vibMs: number;
   /** The whole screen lights up. */
   flash: boolean;
-  /** Of the camera. */
+  /** 1 when the camera is jolted. */
   kick: 0 | 1;
 }
 
 const quiet: Readonly<FeedbackStyle> = { tier: null, world: 0, vibMs: 0, flash: false, kick: 0 };
 const calmWorld = 0.45;
 const calmVibMs = 250;
-/** By quality level. */
+/** Strength of the world's effects at each quality level. */
 const worldShares = [0.55, 0.8, 1] as const;
 
 export function feedbackStyle({ kind, tier: ownTier }: Pick<RideMoment, "kind" | "tier">, level: FxLevel, quality: 0 | 1 | 2, reducedMotion = false): FeedbackStyle {

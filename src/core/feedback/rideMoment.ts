@@ -36,7 +36,7 @@ export interface RideMoment {
   id: number;
   kind: FeedbackKind;
   title: string;
-  /** May be empty. */
+  /** A second line below the title; may be empty. */
   sub: string;
   /** Larger than usual for its kind, or smaller. */
   tier?: MomentTier;

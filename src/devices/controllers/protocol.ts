@@ -8,7 +8,7 @@ export const controllerUuids = {
   async: "00000002-19ca-4651-86e5-fa29dcdd09d1",
   /** Takes greetings and vibrations. */
   syncRx: "00000003-19ca-4651-86e5-fa29dcdd09d1",
-  /** Answers greetings. */
+  /** Brings the answers to greetings. */
   syncTx: "00000004-19ca-4651-86e5-fa29dcdd09d1",
   companyId: 0x094a,
 } as const;

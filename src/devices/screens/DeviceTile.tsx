@@ -19,7 +19,7 @@ interface TileProps {
   hint?: string;
   /** The icon beats like a heart. */
   beats?: boolean;
-  /** The buttons. */
+  /** Buttons for the device. */
   children: ReactNode;
 }
 

@@ -5,7 +5,7 @@ import { isPaddlePulled } from "./checkedHints";
 interface Props {
   side: "left" | "right";
   pressed: ReadonlySet<ControllerButton>;
-  /** −1 to 1 */
+  /** How far the paddle is pushed, −1 to 1. */
   paddle: number;
 }
 

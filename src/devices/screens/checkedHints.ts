@@ -5,7 +5,7 @@ export type PadKind = "left" | "right" | "click";
 
 export interface PadState {
   pressed: ReadonlySet<ControllerButton>;
-  /** −1 to 1 */
+  /** How far the paddle is pushed, −1 to 1. */
   paddle: number;
 }
 

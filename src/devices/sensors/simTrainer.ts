@@ -76,7 +76,7 @@ export class SimTrainer implements TrainerDriver {
     });
   }
 
-  /** −2 to 2. */
+  /** Real figures never stand still: a random step from −2 to 2. */
   #noise(): number {
     return (this.#random() - 0.5) * 4;
   }

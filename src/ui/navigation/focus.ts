@@ -125,5 +125,5 @@ export class PageFocus {
   }
 }
 
-/** The program's own. */
+/** The focus of the running program; tests create others. */
 export const pageFocus = new PageFocus();
