@@ -13,7 +13,7 @@ export interface RideSample {
   speedMs: number;
   distanceM: number;
   gradePct: number;
-  /** Above the start. */
+  /** Height above the start in metres. */
   altM: number;
   /** Counts from 0. */
   gear: number;
@@ -61,7 +61,7 @@ export interface WorkoutStep {
   from: number;
   /** The target moves evenly from `from` to here. */
   to: number;
-  /** In rpm. */
+  /** Wanted cadence in rpm. */
   cadence?: number;
 }
 

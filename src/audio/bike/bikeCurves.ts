@@ -52,7 +52,7 @@ export function brakeLevels(brake: number, v: number, wet: number, out: BrakeLev
 
 export type BikeLayerLevels = Record<"roll" | "grain" | "hum" | "gravel" | "cobble" | "wood" | "metal" | "wet", number>;
 
-/** Fills `out`. */
+/** Fills `out` and returns it, so that a frame allocates nothing. */
 export function bikeLayerLevels(v: number, mix: Readonly<SurfaceMix>, wet: number, out: BikeLayerLevels): BikeLayerLevels {
   const roll = rollLevel(v);
   const rough = roughLevel(v);

@@ -1,9 +1,9 @@
 export type SoundKind = "loop" | "shot" | "music";
 
 export interface SoundAsset {
-  /** In `assets/audio/`. */
+  /** Name of the file in `assets/audio/`. */
   file: string;
-  /** In seconds. */
+  /** Length in seconds. */
   dur: number;
   loop: boolean;
   kind: SoundKind;

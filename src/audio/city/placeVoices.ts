@@ -2,7 +2,7 @@ import type { NoiseVoice, ToneVoice, Voice } from "../synth/voice";
 
 type Random = () => number;
 
-/** Two glasses. */
+/** Two glasses that meet. */
 export const clinkVoices = (random: Random): Voice[] => [0, 0.045].flatMap((at) => [[2950, 0.3], [4370, 0.2], [6120, 0.12]].map(([hz, peak]) =>
   ({ at, hz: hz * (0.98 + 0.04 * random()), peak, attackS: 0.002, lengthS: 0.28 })));
 

@@ -14,7 +14,7 @@ export function breathEffort({ powerW, ftpW, heartRateBpm }: Pick<SoundFrameStat
 /** Without it, wind and tyres cover every breath. */
 const overTyresDb = 5;
 
-/** Per minute. */
+/** Breaths per minute. */
 export const breathRate = (level: number): number => 24 + 24 * clamp01(level);
 export const breathGain = (level: number): number => level > 0 ? 0.018 + 0.03 * level : 0;
 

@@ -5,7 +5,7 @@ import { distanceGain, panFor } from "../mixer/curves";
 /** Another rider in earshot, as seen from the own one. */
 export interface SoundNeighbour {
   id: string;
-  /** Positive ahead. */
+  /** Metres along the road, positive ahead of the own rider. */
   along: number;
   /** Positive to the right. */
   lateral: number;

@@ -9,7 +9,7 @@ export interface SoundBudget {
   beds: number;
   /** Calls of animals and the like. */
   shots: number;
-  /** Other riders. */
+  /** Other riders in earshot. */
   riders: number;
   cityPlaces: number;
   /** Of these, with a bed of their own. */

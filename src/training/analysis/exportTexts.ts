@@ -14,7 +14,7 @@ export function exportStamp(timeMs: number): string {
   return `${String(date.getFullYear()).padStart(4, "0")}-${month}-${day}_${hour}${minute}`;
 }
 
-/** Without its ending. */
+/** The name without an ending like ".fit". */
 export const exportFileName = (timeMs: number): string => `Tarnwell_${exportStamp(timeMs)}`;
 
 const timesOfDay: readonly { untilHour: number; title: TextKey }[] = [

@@ -25,9 +25,9 @@ export function formatHoursMinutes(seconds: number): string {
 /** For what may not have been measured. */
 export const numberOrDash = (value: number | null, digits = 0, unit = ""): string => value === null ? "-" : `${formatNumber(value, digits)}${unit}`;
 
-/** Without its unit. */
+/** The number alone, without its unit. */
 export const formatKm = (metres: number): string => formatNumber(metres / 1000, metres < 100_000 ? 1 : 0);
-/** Without its unit. */
+/** The number alone, without its unit. */
 export const formatKmh = (speedMs: number): string => formatNumber(speedMs * 3.6, 1);
 
 export function formatDateTime(timeMs: number, withTime = true): string {

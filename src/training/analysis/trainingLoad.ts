@@ -2,7 +2,7 @@ import type { RideMeta } from "../records";
 import { dayStart, monthStart, weekStart } from "./calendar";
 
 export interface LoadDay {
-  /** Local midnight. */
+  /** Midnight where the rider is, in ms since 1970. */
   day: number;
   tss: number;
   /** Fitness: what the last six weeks built. */

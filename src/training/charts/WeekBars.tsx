@@ -7,9 +7,9 @@ import "./charts.css";
 interface Props {
   /** Weeks or months, oldest first. */
   items: readonly { start: number; durationS: number }[];
-  /** Below the bar. */
+  /** The short text below a bar. */
   label: (start: number) => string;
-  /** Read aloud. */
+  /** What screen readers say for a bar. */
   name: (start: number) => string;
   selected: number;
   onSelect: (start: number) => void;

@@ -24,7 +24,7 @@ const stop = 1;
 export interface FitOptions {
   /** Without it the file says nothing about stress. */
   ftpW?: number;
-  /** Of the program. */
+  /** Version of the program that recorded the ride. */
   version?: number;
   /** What is added to UTC to get the rider's clock. */
   utcOffsetS?: number;

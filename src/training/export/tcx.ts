@@ -20,7 +20,7 @@ class Lines {
   text = "";
   #indent = "";
 
-  /** On one line. */
+  /** An element on one line. */
   add(name: string, content: string | number): void {
     this.text += `${this.#indent}<${name}>${content}</${name}>\n`;
   }
@@ -30,7 +30,7 @@ class Lines {
     if (value !== null) this.add(name, element("Value", roundTo(value)));
   }
 
-  /** Over several lines. */
+  /** An element around those that `fill` adds. */
   block(name: string, fill: () => void, attributes = ""): void {
     const outer = this.#indent;
     this.text += `${outer}<${name}${attributes}>\n`;

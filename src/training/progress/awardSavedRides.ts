@@ -4,7 +4,7 @@ import type { RideMeta } from "../records";
 import type { LedgerEntry, MarksRidden } from "./progressRecord";
 import { progressStore, type ProgressStore } from "./progressStore";
 
-/** "ftp-ramp" and "ftp-20". */
+/** Both FTP tests have such an id: "ftp-ramp" and "ftp-20". */
 export const isFtpRideId = (routeId: string | undefined): boolean => /^ftp[-_]/i.test(routeId ?? "");
 
 /** What a ride outside of the worlds achieved. `plannedS` is the length of its workout. */

@@ -8,7 +8,7 @@ export type ChosenCosmetics = Readonly<Partial<Record<CosmeticSlot, string>>>;
 export interface CosmeticItem {
   id: string;
   slot: CosmeticSlot;
-  /** That unlocks it. */
+  /** The rider's level that unlocks it. */
   level: number;
   name: TextKey;
   /** 0xRRGGBB */

@@ -45,7 +45,7 @@ export interface SegmentResult {
 export const isImprovement = ({ best, prevS }: SegmentResult): boolean => best && prevS !== null;
 
 export interface LedgerEntry {
-  /** Of the ride. */
+  /** Id of the ride that earned the points. */
   id: string;
   at: number;
   kind: RideKind;

@@ -55,7 +55,7 @@ export class RecordedRide {
   /** Keeps the ride when it was long enough. Null when nothing was recorded. */
   end(): RideRecord | null { return this.#close(true); }
 
-  /** Keeps nothing. */
+  /** Ends the ride and keeps nothing of it. */
   drop(): void { this.#close(false); }
 
   /** A ride that is left in the middle is kept like one that was ended. */

@@ -12,7 +12,7 @@ interface Place { x: number; z: number }
 export interface Ridden {
   timeS: number;
   distanceM: number;
-  /** Right now. */
+  /** Speed at this moment, not the mean. */
   speedMs: number;
 }
 
@@ -66,7 +66,7 @@ export class RideRecorder {
   get running(): RunningRides | undefined { return this.parts.running; }
   get active(): boolean { return this.#timer !== undefined; }
   get elapsedS(): number { return this.#samples.length; }
-  /** Grows in place. */
+  /** The list itself: it grows while somebody holds it. */
   get current(): readonly RideSample[] { return this.#samples; }
 
   /** Of the ride that is running or was last. */

@@ -16,13 +16,13 @@ export interface StravaJob {
   activityId?: string;
   /** Strava's own words, or "server" when it was out of reach too often. */
   error?: string;
-  /** That failed. */
+  /** How many tries have failed. */
   tries: number;
   /** When the state was reached, in ms. */
   at: number;
 }
 
-/** By ride. */
+/** The state of each upload, by the ride's id. */
 export type StravaJobs = ReadonlyMap<string, StravaJob>;
 
 /** `denied`, `scope`: the rider said no. `config`, `exchange`: the service couldn't. `state`: nobody here had asked. */

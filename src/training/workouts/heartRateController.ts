@@ -12,7 +12,7 @@ export interface HrControlConfig {
   startFrac: number;
   warmupS: number;
   deadbandBpm: number;
-  /** W per bpm */
+  /** Watts for each beat that the pulse is off. */
   kp: number;
   /** W per bpm and second */
   ki: number;
@@ -39,7 +39,7 @@ export class HeartRateController {
   watts: number;
   state: HrControlState = "warmup";
   elapsedS = 0;
-  /** In bpm·s. */
+  /** Sum of how far the pulse was off, in bpm·s. */
   integral = 0;
   /** The power from which control began. */
   base: number;

@@ -11,7 +11,7 @@ export type KeyHint = readonly [keys: KeyGlyph, text: string];
 
 interface RideKey {
   glyph: string;
-  /** On the keyboard. */
+  /** The same key on the keyboard. */
   key?: string;
   means?: string;
   /** A line drawing for those who have no button with this letter on it. */

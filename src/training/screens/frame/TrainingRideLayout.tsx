@@ -13,7 +13,7 @@ interface Props {
   elapsedS: number;
   /** What the rider steers by. */
   left: ReactNode;
-  /** Tiles. */
+  /** Tiles with the rider's figures. */
   right: ReactNode;
   chart: ReactNode;
   hints: readonly KeyHint[];

@@ -29,7 +29,7 @@ beforeEach(async () => {
   hub = new TrainerHub({ saveSettings() {}, onNextFrame() {} });
   hub.applySettings({ ...normaliseSettings(), ftpW: 250 });
   hub.start();
-  // No noise.
+  // With this chance, its figures have no noise.
   trainer = new SimTrainer(() => 0.5);
   hub.setTrainer(trainer);
   await trainer.connect();
