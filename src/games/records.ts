@@ -7,7 +7,7 @@ export type GameDifficulty = (typeof gameDifficulties)[number];
 export interface GameConfig {
   difficulty: GameDifficulty;
   ftpW: number;
-  /** Rider and bike. */
+  /** Rider and bike together. */
   massKg: number;
   seed: number;
   minGradePct: number;
@@ -33,7 +33,7 @@ export interface GameEvent<Tag extends string = string> {
   tag: Tag;
   x: number;
   y: number;
-  /** 0 for none. */
+  /** How long the controllers vibrate; 0 for not at all. */
   vibrateMs: number;
   value?: number;
   lane?: number;
@@ -73,7 +73,7 @@ export type GamePhase = "intro" | "countdown" | "play" | "paused" | "result";
 
 /** What a backdrop is painted for. */
 export interface GameCanvas {
-  /** Layout pixels. */
+  /** In layout pixels, each `dpr` pixels of the screen wide. */
   w: number;
   h: number;
   dpr: number;

@@ -4,7 +4,7 @@ import { avalancheAction } from "./avalancheRules";
 import { avalancheGap, nextObstacle, type AvalancheState } from "./avalancheState";
 
 export interface Climber {
-  /** Of the FTP. */
+  /** Power as a share of the FTP. */
   power: number;
   /** Seconds before an obstacle at which they jump; those who never do leave it out. */
   jumpS?: number;

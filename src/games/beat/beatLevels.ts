@@ -7,7 +7,7 @@ export interface BeatLevel {
   travel: number;
   /** Half the width of the cadence band, rpm. */
   band: number;
-  /** Seconds. */
+  /** Length of the level in seconds. */
   duration: number;
   /** Chance of a note on a beat, of another one half a beat later, and of a second one at the same time. */
   density: number;

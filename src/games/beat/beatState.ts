@@ -29,7 +29,7 @@ export interface BeatState extends GameState<BeatTag> {
   /** All notes before this one are judged. */
   first: number;
   sections: BeatSection[];
-  /** Smoothed cadence. */
+  /** Cadence in rpm, smoothed. */
   cad: number;
   /** Middle of the cadence band just now. */
   bandC: number;

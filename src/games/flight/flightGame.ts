@@ -25,7 +25,7 @@ function flyOn() {
   const input = { powerW: 0, cadenceRpm: 85, gear: 9, held: new Set<ControllerButton>() };
   return (state: FlightState, dt: number) => {
     pilot(state, input, true);
-    // It never ends.
+    // Always at the same share of its time, the flight never ends.
     state.t = 0.3 * state.p.duration;
     stepFlight(state, input, dt);
   };

@@ -6,9 +6,9 @@ export interface FlightLevel {
   lo: number;
   hi: number;
   ringR: number;
-  /** m/s */
+  /** Cruising speed in m/s. */
   speed: number;
-  /** Seconds. */
+  /** Length of the level in seconds. */
   duration: number;
   /** Chance of a storm between two rings. */
   stormRate: number;

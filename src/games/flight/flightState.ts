@@ -91,7 +91,7 @@ export function zoneAt({ zones }: Pick<FlightState, "zones">, x: number): WindZo
   return null;
 }
 
-/** m/s */
+/** Speed in m/s at which the plane settles in this wind. */
 export const cruiseSpeed = ({ speed }: FlightLevel, wind: WindZone | null): number => speed * (wind?.kind === "head" ? 0.82 : wind ? 1.08 : 1);
 
 const shiftOf = (zone: WindZone | null) => !zone ? 0 : zone.kind === "head" ? flightConstants.headShift : flightConstants.thermalShift;

@@ -45,7 +45,7 @@ export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700)
   return widthOf(ctx, hudFont(size, weight), text);
 }
 
-/** Measured once. */
+/** Width in pixels; each text is measured only once. */
 export function widthOf(ctx: Ctx, font: string, text: string): number {
   let widths = textWidths.get(font);
   const known = widths?.get(text);

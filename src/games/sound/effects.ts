@@ -7,7 +7,7 @@ export interface ToneOptions {
   dur: number;
   type?: OscillatorType;
   gain?: number;
-  /** Glides there. */
+  /** The frequency to which the tone glides, in Hz. */
   to?: number;
   attack?: number;
   detune?: number;

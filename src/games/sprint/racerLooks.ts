@@ -3,7 +3,7 @@ import { playerColours } from "../kit/palette";
 /** What somebody wears and rides. */
 export interface RacerColours { jersey: string; accent: string; skin: string; frame: string; helmet: string }
 
-/** By racer. */
+/** Index is the racer's id. */
 export const racerColours: readonly RacerColours[] = [
   { jersey: playerColours[0], accent: "#2dd4bf", skin: "#e2a983", frame: "#f4f5f7", helmet: "#f4f5f7" },
   { jersey: playerColours[1], accent: "#161a21", skin: "#c48b66", frame: "#20262f", helmet: "#e9fbf8" },

@@ -25,7 +25,7 @@ export interface SprintRacer {
   react: number;
   /** Share of the distance at which they kick for the line. */
   kickAt: number;
-  /** Radians. */
+  /** How far the cranks have turned, in radians. */
   crank: number;
   wheel: number;
   /** Seconds before an opponent changes lane again. */
@@ -37,9 +37,9 @@ export interface SprintRacer {
 export interface HeatResult {
   /** Ids, the fastest first. */
   order: readonly number[];
-  /** Seconds, by id. */
+  /** Each racer's time in seconds, by id. */
   times: readonly number[];
-  /** The rider's own. */
+  /** Points and place are the rider's own. */
   points: number;
   place: number;
 }
@@ -57,7 +57,7 @@ export interface SprintState extends GameState<SprintTag> {
   /** Between the fifth light and green. */
   holdT: number;
   heat: number;
-  /** Since green. */
+  /** Seconds since the lights went green. */
   raceT: number;
   racers: SprintRacer[];
   results: HeatResult[];
@@ -69,7 +69,7 @@ export interface SprintState extends GameState<SprintTag> {
   shiftHint: -1 | 0 | 1;
   hintWant: -1 | 0 | 1;
   hintT: number;
-  /** Seconds left. */
+  /** Seconds for which the boost still lasts. */
   boostT: number;
   boostUsed: boolean;
   /** Charge, 0 to 1. */
@@ -98,7 +98,7 @@ const { lanes, bikeLengthM, draftReachM, mostDraft, lightEveryS, lights } = spri
 
 export const heatDistance = ({ p: { distances }, heat }: SprintState): number => distances[Math.min(heat, distances.length - 1)];
 
-/** Red ones. */
+/** How many red lights burn. */
 export const startLightCount = ({ phase, phaseT }: SprintState): number => phase === "lights" ? Math.min(lights, Math.floor(phaseT / lightEveryS)) : 0;
 
 /** Who rides next in the same lane, ahead or beside. */

@@ -5,7 +5,7 @@ import { sprintAction } from "./sprintRules";
 import { gapTo, heatDistance, laneFree, racerAhead, type SprintRacer, type SprintState } from "./sprintState";
 
 export interface SprintStyle {
-  /** Of the FTP. */
+  /** Power as a share of the FTP. */
   power: number;
   /** Those who have it in their legs, those who wait until they are told, and those who never shift. */
   shifts: "keen" | "told" | "never";

@@ -85,7 +85,7 @@ it("is played with keys, which mean the same everywhere", async () => {
   await expect.element(button("Los geht's")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Start")).toHaveFocus();
-  // Explained is explained.
+  // The rules have been shown once, so the game starts at once.
   await userEvent.keyboard("{Enter}");
   await expect.element(button("Pause")).toBeVisible();
   // The game begins in a gear of its own.

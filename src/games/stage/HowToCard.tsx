@@ -7,7 +7,7 @@ import type { StageRun } from "./stageRun";
 /** Explains the game, the first time before it starts. */
 export function HowToCard({ run }: { run: StageRun }) {
   const { def, howTo } = run;
-  // There, P shifts.
+  // Simulated controllers shift with P, so Esc pauses.
   const playsKeys = useHubValue(({ controllers }) => controllers.some(({ kind, state }) => kind === "sim" && state === "connected"));
   return (
     <Dialog title={def.name()} className="g-explains" onClose={() => run.closeHowTo(false)}>

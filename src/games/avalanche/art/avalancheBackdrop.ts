@@ -35,7 +35,7 @@ export interface AvalancheBackdrop {
   dust: Sprite;
   /** Billows of snow dust, lit from the upper right. */
   puffs: readonly Sprite[];
-  /** Of the headlight. */
+  /** Light of the rider's headlight. */
   beam: Sprite;
   aurora: Aurora;
 }

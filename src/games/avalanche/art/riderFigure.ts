@@ -13,7 +13,7 @@ export interface RiderPose {
   squash: number;
   /** Out of the saddle and onto the bars. */
   thrown: number;
-  /** m/s */
+  /** Speed in m/s. */
   speed: number;
 }
 

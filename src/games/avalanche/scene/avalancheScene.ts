@@ -120,7 +120,7 @@ export function createAvalancheScene(): AvalancheScene {
 
 export const screenX = (scene: AvalancheScene, x: number): number => scene.riderX + (x - scene.x) * scene.ppm;
 
-/** Of the road. */
+/** Height of the road at `x` on the screen. */
 export const screenY = (scene: AvalancheScene, state: AvalancheState, x: number): number =>
   scene.anchorY - (avalancheAltitudeAt(state, x) - scene.cameraAlt) * verticalExaggeration * scene.ppm;
 

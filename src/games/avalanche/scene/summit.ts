@@ -18,7 +18,7 @@ export function drawSummitHut(ctx: Ctx, scene: AvalancheScene, state: AvalancheS
   drawFlag(ctx, scene, x, y);
 }
 
-/** Across the road. */
+/** The line across the road at the summit. */
 export function drawSummitLine(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const x = screenX(scene, state.length);
   if (!isInView(scene, x)) return;

@@ -11,7 +11,7 @@ import { shadeHex } from "./shapes";
 const terrainX = [1.06, 1.3, 1.65, 2.1, 2.7, 3.5, 4.6, 6, 8, 11, 15, 21, 30, 44, 66];
 const gridX = [1.45, 1.9, 2.5, 3.3, 4.4, 6, 8.2, 11.5, 16, 23];
 
-/** In screen coordinates. */
+/** Paints the ground step by step, in screen coordinates. */
 export function* drawBeatGround(ctx: Ctx, layout: BeatLayout, theme: BeatTheme): Steps {
   const { w, h, hy, hitY } = layout;
   ctx.fillStyle = theme.groundFar;

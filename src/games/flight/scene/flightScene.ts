@@ -53,7 +53,7 @@ export interface FlightScene {
   pitch: number;
   speedOffset: number;
   propAngle: number;
-  /** rad/s */
+  /** How fast the propeller turns, in rad/s. */
   propSpeed: number;
   /** Seconds left; the pulse runs from 1 to 0. */
   shakeS: number;

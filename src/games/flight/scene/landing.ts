@@ -64,7 +64,7 @@ function agePuffs({ puffs }: Landing, dt: number): void {
 const puffColours = { dayDust: "240,214,178", nightDust: "150,165,185", smoke: "92,86,120" } as const;
 const puffPictures: Partial<Record<keyof typeof puffColours, Sprite | null>> = {};
 
-/** A soft ball. */
+/** Dust or smoke as a soft ball, painted once for each kind. */
 export const puffSprite = (kind: keyof typeof puffColours): Sprite | null =>
   puffPictures[kind] ??= makeSprite(64, 64, (ctx) => fillBlob(ctx, 32, 32, 32, 32, (alpha) => `rgba(${puffColours[kind]},${alpha})`, kind === "smoke" ? 0.6 : 0.16));
 

@@ -9,7 +9,7 @@ export interface AtlasPiece {
   y: number;
   w: number;
   h: number;
-  /** Height by width. */
+  /** Height divided by width. */
   aspect: number;
   /** Share of its height that is above the ground. */
   standsAt: number;

@@ -9,14 +9,14 @@ const hairs = ["#2a1d16", "#5a3a22", "#c9a061", "#1b1b22", "#8a8f99"];
 const trousers = ["#2b3446", "#4a4f5c", "#3d3a52"];
 
 export const spectatorVariants = 10;
-/** Width of one. */
+/** Width of one spectator. */
 export const spectatorM = 0.62;
 
 export interface SpectatorLook { shirt: string; skin: string; hair: string; legs: string }
 
 const lookOf = (i: number): SpectatorLook => ({
   shirt: shirts[i % 8], skin: skins[(3 * i + 1) % 4], legs: trousers[i % 3],
-  // Some dye it.
+  // Some dye their hair.
   hair: i % 4 === 3 ? shirts[(i + 3) % 8] : hairs[(7 * i + 2) % 5],
 });
 

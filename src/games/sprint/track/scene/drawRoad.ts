@@ -64,7 +64,7 @@ function drawLines(ctx: Ctx, { camera, palette }: SprintScene, state: SprintStat
   ctx.fill();
 }
 
-/** Across the road. */
+/** A line from one edge of the road to the other. */
 function drawLine(ctx: Ctx, camera: SprintCamera, colour: string, fromM: number, lengthM: number): void {
   if (fromM + lengthM <= camera.near || fromM > camera.x + roadM.farthest) return;
   ctx.fillStyle = colour;
