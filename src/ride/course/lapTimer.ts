@@ -1,5 +1,5 @@
 export interface LapResult {
-  /** Counts from 1. */
+  /** Number of the lap, from 1. */
   n: number;
   timeS: number;
   /** `all` beats every earlier lap of this course, `ride` those of this ride. */

@@ -19,7 +19,7 @@ export interface BikeSound {
   dispose: () => void;
 }
 
-/** Nothing is heard. */
+/** For rides without sound. */
 export const silentBike: BikeSound = {
   prepare() {}, update() {}, beep() {}, shift() {}, chime() {}, whoosh() {}, bell() {}, cheer() {}, sparkle() {}, firework() {}, fanfare() {}, dispose() {},
 };

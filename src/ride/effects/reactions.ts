@@ -26,7 +26,7 @@ export interface Reaction<H> {
   sound?: (bike: BikeSound, happened: H, strength: number) => void;
   /** Only for riders who want to celebrate. */
   scene?: (scene: SceneFx, happened: H, strength: number) => void;
-  /** For everybody. */
+  /** Drawn for everybody, whether they want to celebrate or not. */
   sparks?: (scene: SceneFx, happened: H) => void;
 }
 

@@ -3,7 +3,7 @@ import { seededRandom } from "../../core/random";
 
 /** A computer rider's place in the field. */
 export interface BotSpec {
-  /** `bot0` to `bot7`. */
+  /** From `bot0` to `bot7`. */
   id: string;
   name: string;
   /** Power on the flat for each kilogram of the rider. */

@@ -11,7 +11,7 @@ export interface MotionInput {
   cadenceRpm: number;
   powerW: number;
   gradePct: number;
-  /** Radians per metre. */
+  /** How much the road bends, in radians per metre. */
   curvature: number;
   cornerLimitMs: number;
   ftpW: number;

@@ -34,7 +34,7 @@ export class Countdown {
     return this.leftS <= 0;
   }
 
-  /** 0 for none. */
+  /** The number on the screen; 0 when none is shown. */
   shown(waitS: number | null): number {
     if (waitS === null) return Math.ceil(Math.max(0, this.leftS - blankS));
     return waitS <= introS ? Math.ceil(waitS) : 0;

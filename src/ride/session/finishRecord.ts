@@ -11,7 +11,7 @@ export interface FinishRecord {
   points: number;
   rings: number;
   ringsTotal: number;
-  /** Behind the ghost. */
+  /** Seconds behind the ghost, negative when the rider was faster. */
   ghostDeltaS: number | null;
   prevBestS: number | null;
   newBest: boolean;

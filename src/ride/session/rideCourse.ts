@@ -12,7 +12,7 @@ export interface CourseParts {
   guide: JunctionGuide | null;
   /** The rider's way ahead has changed; none for the main route. */
   onFocus: (route: RoutePath | null) => void;
-  /** Steer there. */
+  /** Asks the rider's bike to steer there. */
   onGuide: (lateralM: number) => void;
   /** The rider has left the main road. */
   onSideRoad: (junction: Junction) => void;

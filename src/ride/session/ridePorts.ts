@@ -49,7 +49,7 @@ export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
   volume: number;
   /** The system was asked for less motion. */
   movesLess: boolean;
-  /** Of the controllers. */
+  /** Lets the controllers vibrate. */
   vibrate: (ms: number) => void;
   onMoment: (moment: RideMoment) => void;
   onKick: (strength: number) => void;

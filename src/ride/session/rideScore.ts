@@ -7,7 +7,7 @@ import type { ToastKind } from "./rideToast";
 const ringPoints = 10;
 const boostPoints = 25;
 
-/** Rings and points. */
+/** Counts rings and points of one ride. */
 export class RideScore {
   readonly boost = new BoostCharges();
   readonly track: PickupTrack;

@@ -34,7 +34,7 @@ export class RideStage implements StageParts {
   readonly traffic: RideTraffic;
   readonly online: OnlineRiders;
   readonly talk: RideTalk;
-  /** Of an event. */
+  /** Who is where in an event. */
   readonly ranking: EventRanking;
   readonly segments: SegmentRace;
   readonly sideRoads: readonly RoutePath[];

@@ -11,7 +11,7 @@ export class RideVibration {
     this.#askedMs = Math.max(this.#askedMs, ms);
   }
 
-  /** With each picture. */
+  /** Called once for each picture. */
   update(): void {
     const ms = this.#throttle.take(this.#askedMs, this.steadyMs());
     // After a shorter one it waits: a greeting or the rumble of the verge never swallows a finish.

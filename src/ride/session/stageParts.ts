@@ -14,7 +14,7 @@ import type { RideScore } from "./rideScore";
 export interface LoadedWorld {
   layout: WorldLayout;
   view: RideWorldView;
-  /** None in events. */
+  /** Tells of junctions ahead; null in events. */
   guide: JunctionGuide | null;
   level: QualityLevel;
   ghostRide: RideRecord | null;

@@ -15,7 +15,7 @@ export interface AssistInput {
   oncoming: readonly RiderSnapshot[];
   /** A fork is announced. */
   hold: boolean;
-  /** The rider's setting. */
+  /** Whether the rider has left the steering aid switched on. */
   comfort: boolean;
   /** Further out, a side road would be taken that nobody chose. */
   keepInside?: number;

@@ -5,7 +5,7 @@ export interface GroupMember {
   /** From where the group begins. */
   backM: number;
   speedMs: number;
-  /** Of the wobble. */
+  /** Phase of the wobble: no two sway alike. */
   phase: number;
 }
 

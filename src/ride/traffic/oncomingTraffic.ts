@@ -36,7 +36,7 @@ interface OncomingRider {
   active: boolean;
   /** Where they ride when nobody is in their way. */
   baseLat: number;
-  /** Without the wobble. */
+  /** Metres beside the road's middle, before the wobble is added. */
   lat: number;
   /** Where they are heading across the road. */
   aim: number;

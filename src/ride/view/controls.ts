@@ -7,7 +7,7 @@ import { rideKeys } from "./rideKeys";
 
 export interface KeyHint {
   id: string;
-  /** On a controller. */
+  /** The button on a controller that does the same. */
   pad?: { glyph: string; style: "a" | "b" | "y" | "shift" | "wide"; held?: boolean };
   key?: string;
 }

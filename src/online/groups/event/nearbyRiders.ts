@@ -4,7 +4,7 @@ export interface NearbyRider {
   self: boolean;
   /** Somebody who rides elsewhere right now, no companion of the computer's. */
   person: boolean;
-  /** Positive ahead. */
+  /** Seconds to the rider on this device, positive ahead. */
   gapS: number;
   powerW: number;
   wkg: number | null;

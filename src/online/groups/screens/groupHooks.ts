@@ -21,7 +21,7 @@ export function useServerNow(): number {
   return nowMs;
 }
 
-/** What others read. */
+/** The name that other riders read. */
 export const useRiderName = (): string => cleanRiderName(useSettings().riderName || translate("Fahrer"));
 
 /** `shown` names what is on the screen; null while somebody rides, and the ride takes all keys. `first` selects what gets the focus. */

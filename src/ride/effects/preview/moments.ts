@@ -53,7 +53,7 @@ export const stagedMoments: Record<string, StagedMoment> = {
   },
   lap: { atM: () => 5, state: (sinceS) => ({ laps: 3, lap: sinceS > 0 ? 2 : 1 }) },
   dust: rolling(),
-  /** Beside the asphalt. */
+  /** Wheels run beside the asphalt. */
   verge: { atM: () => 600, self: (_, snapshot) => ({ ...snapshot, lateralM: 5 }) },
   spray: rolling({ wet: 0.6 }),
 };
