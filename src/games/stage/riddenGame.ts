@@ -5,6 +5,7 @@ import type { RecordedRide } from "../../training/record/recordedRide";
 import { FixedStepper } from "../kit/frames";
 import type { GameEvent, GameInput, GameSession } from "../records";
 import { PacedTarget } from "./pacedTarget";
+import { plainGear } from "./plainGear";
 
 export interface RidingParts {
   hub: TrainerHub;
@@ -22,12 +23,14 @@ export class RiddenGame {
   readonly #stepper = new FixedStepper();
   readonly #target: PacedTarget;
   readonly #ride: RecordedRide;
-  #ownGear: number | null = null;
+  #ownGear: number | null;
   #vibratedMs = -Infinity;
   #playedMs = 0;
 
   constructor(readonly session: GameSession, title: string, private readonly parts: RidingParts) {
     this.#target = new PacedTarget((target) => parts.hub.setTarget(target), parts.steadyMs);
+    this.#ownGear = parts.hub.gear;
+    parts.hub.setGear(plainGear(parts.hub));
     this.#ride = parts.record(title, (target) => this.#target.send(target));
   }
 
@@ -88,9 +91,7 @@ export class RiddenGame {
     let vibrateMs = 0;
     for (const event of events) {
       vibrateMs = Math.max(vibrateMs, event.vibrateMs);
-      if (event.tag !== "gear" || !Number.isFinite(event.value)) continue;
-      this.#ownGear ??= hub.gear;
-      hub.setGear(event.value!);
+      if (event.tag === "gear" && Number.isFinite(event.value)) hub.setGear(event.value!);
     }
     if (vibrateMs <= 0 || steadyMs() - this.#vibratedMs <= vibrationGapMs) return;
     this.#vibratedMs = steadyMs();

@@ -151,6 +151,7 @@ it("gives each press to the game once, from controllers and keys alike", () => {
   const { run } = open(spied);
   run.start();
   expect(run.phase).toBe("play");
+  const { gear } = hub;
   controller.press("a");
   controller.press("a", false);
   // As the stage's own taker would.
@@ -161,7 +162,19 @@ it("gives each press to the game once, from controllers and keys alike", () => {
   run.shift(1);
   hub.handleAction("gearDown");
   expect(told).toEqual(["a true", "a false", "confirm", "up true", "up", "up false", "gearUp", "gearDown"]);
-  expect(hub.gear).toBe(12);
+  expect(hub.gear).toBe(gear);
+});
+
+it("gives the trainer the grade that a game shows, whatever gear the last ride ended in", async () => {
+  hub.setGear(20);
+  const { run, close } = open({ ...tinyGame, ownCountdown: true, create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { drainEvents: () => [] }) });
+  run.start();
+  pass(run, 1);
+  // The trainer goes there in steps, and answers each.
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(trainer.sent.at(-1)).toEqual({ kind: "sim", gradePct: expect.closeTo(2, 0), cwKgM: 0, crr: 0.004 });
+  close();
+  expect(hub.gear).toBe(20);
 });
 
 it("shows the game's picture where its preview fails, and plays it all the same", () => {
