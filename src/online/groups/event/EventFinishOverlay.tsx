@@ -34,14 +34,18 @@ export function EventFinishOverlay({ event, finish, results, bots, ownIds, fello
   return (
     <div className="w-overlay night" role="dialog" aria-modal="true" aria-labelledby={heading} data-nav-trap>
       <div className="rx-card ev-finish">
-        {event.kind === "group" && <Illustration className="ev-banner" name="gruppen/ziel" alt={translate("Gruppe kommt im Ziel an")} fit="cover" priority />}
-        <header><h1 id={heading}>{translate("Im Ziel!")}</h1>{place !== null && <b className="ev-place">{translateFormat("Platz {n} von {m}", { n: place, m: total })}</b>}</header>
-        <p className="ev-own"><span>{event.title}</span><strong>{formatElapsed(finish.timeS)}</strong></p>
-        <ResultList lines={lines} award={finish.award} />
-        <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent />
-        <AwardSummary award={finish.award} />
-        {note && <p className="ev-hint" role="status">{note}</p>}
-        <div className="rx-buttons"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
+        <div className="rx-sum">
+          {event.kind === "group" && <Illustration className="ev-banner" name="gruppen/ziel" alt={translate("Gruppe kommt im Ziel an")} fit="cover" priority />}
+          <header><h1 id={heading}>{translate("Im Ziel!")}</h1>{place !== null && <b className="ev-place">{translateFormat("Platz {n} von {m}", { n: place, m: total })}</b>}</header>
+          <p className="ev-own"><span>{event.title}</span><strong>{formatElapsed(finish.timeS)}</strong></p>
+          <ResultList lines={lines} award={finish.award} />
+          <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent />
+          {note && <p className="ev-hint" role="status">{note}</p>}
+        </div>
+        <div className="rx-sum">
+          <AwardSummary award={finish.award} />
+          <div className="rx-buttons"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
+        </div>
       </div>
     </div>
   );
