@@ -58,7 +58,7 @@ export class EffectsDirector implements RideEffects {
     this.#timeS = state.time;
     this.#scene?.follow(state);
     this.#watch.frame(state);
-    if (this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take() });
+    if (state.phase === "ride" && this.#passed.isDue(state.time) && this.#cooldown.ready("overtake", state.time)) this.#react({ type: "passed", names: this.#passed.take() });
     this.#roll(state);
   }
 

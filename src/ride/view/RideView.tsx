@@ -103,7 +103,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
       : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} isEvent={event !== undefined} others={session && <OtherRiders session={session} results={results} award={finish.award} isEvent={event !== undefined} />} onLeave={onLeave} />;
   }
 
-  const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} onBusy={setCheering} /></FaultGuard>;
+  const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} isOver={phase === "finish"} onBusy={setCheering} /></FaultGuard>;
   return (
     <main className="rx-stage">
       <div className="rx-host" ref={hostRef} />

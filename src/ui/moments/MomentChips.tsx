@@ -15,6 +15,8 @@ interface Props {
   level: FxLevel;
   /** Something else has the screen, such as a card: what is to be seen waits. */
   held?: boolean;
+  /** The ride is over: what hints said on the way is old news, and only what comes from now on is shown. */
+  isOver?: boolean;
   /** Told when a big card or a band comes, and when none is left. */
   onBusy?: (isBusy: boolean) => void;
 }
@@ -23,7 +25,7 @@ const nothing: ShownMoments = { big: null, band: null, hints: [] };
 const mostSeen = 64;
 
 /** Celebrates each moment once, as large as it deserves. */
-export function MomentChips({ moment, moments, level, held = false, onBusy }: Props) {
+export function MomentChips({ moment, moments, level, held = false, isOver = false, onBusy }: Props) {
   const [queue] = useState(() => new MomentQueue());
   const [{ big, band, hints }, setShown] = useState(nothing);
   const seen = useRef(new Set<number>());
@@ -39,6 +41,7 @@ export function MomentChips({ moment, moments, level, held = false, onBusy }: Pr
 
   // Before the card is drawn on which they would lie.
   useLayoutEffect(() => queue.hold(held), [queue, held]);
+  useLayoutEffect(() => { if (isOver) queue.forgetHints(); }, [queue, isOver]);
   useLayoutEffect(() => { if (level === "off") queue.reset(); }, [queue, level]);
 
   // In the same picture as the sparks.

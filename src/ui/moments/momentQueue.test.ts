@@ -57,6 +57,17 @@ it("shows nothing while it is held, and afterwards what nobody has seen yet, but
   expect(after(0, 2400, 2200)).toEqual(["B -", "- C", "- -"]);
 });
 
+it("doesn't bring back the ride's hints once it is over, neither those that show nor those that a card has displaced", () => {
+  add(0, "a", "b", "c");
+  add(1, "B");
+  queue.forgetHints();
+  expect(shown).toBe("- B");
+  add(0, "d");
+  add(2, "K");
+  queue.forgetHints();
+  expect(after(0, 2400, 2200)).toEqual(["K -", "- B", "- -"]);
+});
+
 it("forgets everything at once, timers too, and says what that was", () => {
   add(2, "A", "B");
   add(1, "C");

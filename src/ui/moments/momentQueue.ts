@@ -45,6 +45,16 @@ export class MomentQueue {
     this.#pump(hadAny);
   }
 
+  /** Whatever hints speak of is over. */
+  forgetHints(): void {
+    this.#waiting[0].length = 0;
+    const hints = this.#shown.filter(({ moment }) => moment.tier === 0);
+    if (hints.length === 0) return;
+    for (const { timer } of hints) clearTimeout(timer);
+    this.#shown = this.#shown.filter((one) => !hints.includes(one));
+    this.#tell();
+  }
+
   /** Forgets everything, and returns the ids of what nobody will see any more. */
   reset(): number[] {
     const held = [...this.#shown.map(({ moment }) => moment), ...this.#waiting.flat()].map(({ m }) => m.id);
