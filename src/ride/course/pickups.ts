@@ -88,7 +88,7 @@ export class RingScorer {
   }
 }
 
-export const boostLastsS = 10;
+const boostLastsS = 10;
 const mostCharges = 2;
 
 /** Spare wind for a moment. World rides have no way to gain any yet. */

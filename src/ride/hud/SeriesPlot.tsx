@@ -35,7 +35,7 @@ export function SeriesPlot({ values, spanS, scale, referenceLabel, version }: Pr
   return (
     <div className="ch-plot">
       <span className="ch-tick">{formatNumber(scale.high)}</span>
-      {scale.reference !== null && <span className="ch-reference" style={{ top: `${share(scale.reference) * 100}%` }}>{referenceLabel} {formatNumber(scale.reference)}</span>}
+      {scale.reference !== null && <span className={`ch-reference${share(scale.reference) > 0.6 ? " above" : ""}`} style={{ top: `${share(scale.reference) * 100}%` }}>{referenceLabel} {formatNumber(scale.reference)}</span>}
       <div className="ch-field">
         <svg {...box} aria-hidden="true">
           {scale.bands.map(({ low, high, tone }) => (

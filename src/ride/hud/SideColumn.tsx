@@ -4,25 +4,16 @@ import { translate, translateFormat } from "../../i18n/translate";
 import { splitGap } from "../../online/groups/gapText";
 import { LiveSegmentChip } from "../../training/progress/LiveSegmentChip";
 import type { RoutePath } from "../../world/records";
-import { boostLastsS } from "../course/pickups";
 import type { RideHudState } from "./hudState";
 import { MiniMap } from "./MiniMap";
 
 export function SideColumn({ h, route }: { h: RideHudState; route: RoutePath }) {
-  const { map, online, seg, ghost, collect, boostLeft, charges, draft } = h;
+  const { map, online, seg, ghost, draft } = h;
   return (
     <div className="w-hud-side">
       {ghost && <GhostGapTile {...ghost} />}
       <LiveSegmentChip segment={seg} />
-      {collect && (
-        <div className="w-chip w-boost">
-          <span className="w-label">{translate("Windschatten")}</span>
-          {boostLeft > 0 ? <Bar share={boostLeft / boostLastsS} /> : <span className="w-pips">{[0, 1].map((i) => <i key={i} className={i < charges ? "full" : ""} />)}</span>}
-        </div>
-      )}
-      {draft !== null && (
-        <div className={`w-chip w-draft${draft > 0.05 ? " on" : ""}`}><span className="w-label">{translate("Windschatten")}</span><Bar share={draft} /></div>
-      )}
+      <div className={`w-chip w-draft${draft > 0.05 ? " on" : ""}`}><span className="w-label">{translate("Windschatten")}</span><Bar share={draft} /></div>
       {online && <OnlineChip {...online} />}
       {map && <MiniMap map={map} route={route} />}
     </div>

@@ -40,7 +40,7 @@ export interface RideHudState {
   rings: number;
   charges: number;
   boostLeft: number;
-  draft: number | null;
+  draft: number;
   ghost: { s: number | null; m: number } | null;
   ghostDistM: number | null;
   others: readonly number[];

@@ -35,7 +35,7 @@ export function hudState(stage: RideStage): RideHudState {
     rings: score.rings,
     charges: score.boost.charges,
     boostLeft: score.boost.remaining(rideS),
-    draft: score.collects ? null : field.draft.factor,
+    draft: field.draft.factor,
     ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
     ghostDistM: field.ghost?.snapshot.distM ?? null,
     others: field.bots.map(({ snapshot }) => snapshot.distM),
