@@ -11,9 +11,9 @@ export interface WindowSpec {
   fu: number;
   fv: number;
   frame: Rgb;
-  /** Where bars stand. */
+  /** Places of the upright bars, as shares of the width. */
   mu?: readonly number[];
-  /** Where bars lie. */
+  /** Places of the level bars, as shares of the height. */
   mv?: readonly number[];
 }
 

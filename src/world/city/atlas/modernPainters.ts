@@ -47,7 +47,7 @@ function flats(u: number, v: number, n: number): Texel {
   if (v < 0.1) return grey(0.35, 0);
   if (u < 0.02 || u > 0.98 || Math.abs(u - 0.5) < 0.008) return paint(0.75, 0.77, 0.78, 0, 0.4);
   const up = (v - 0.1) / 0.9;
-  // Balconies.
+  // Balconies hide the lower part of each storey.
   if (v < 0.4) return Math.abs(v - 0.39) < 0.008 ? paint(0.8, 0.82, 0.83, 0, 0.5) : modernGlass(up, n, 0, 1.35, 0, 0.8);
   return Math.abs(v - 0.93) < 0.01 ? paint(0.62, 0.64, 0.66, 0, 0.4) : modernGlass(up, n);
 }

@@ -11,9 +11,9 @@ import { walkerAt } from "./walkerAt";
 /** Somebody of a piece of street who may be animated. */
 export interface MoverEntry {
   f: CrowdFigure;
-  /** Nothing for who stands and talks. */
+  /** Missing for people who stand and talk. */
   walker?: WalkerSpec;
-  /** Their still form. */
+  /** Where their still form stands while they are far away. */
   inst: InstancePlacement;
   /** 0 for the mesh of people, 1 for that of people in coats. */
   mesh: 0 | 1;

@@ -73,7 +73,7 @@ export const buildTauben: BuildCityEgg = function* (site, ctx) {
   yield;
 };
 
-/** Looks along z. */
+/** A pigeon that looks along z. */
 function makePigeonGeometry() {
   return shapeOf((to) => {
     to.ring(0, 0, 0.05, 0.12, 0.05, 0.08, 6, 0xB8BCC4, { keepDown: true });

@@ -45,7 +45,7 @@ export class StreetGlow {
     this.uniforms = { tStreetGlow: { value: this.#map }, uGlowFrame: { value: this.#frame }, uGlowNight: night };
   }
 
-  /** Gives the undo. */
+  /** Returns what takes the lights away again. */
   add(lights: StreetLights): () => void {
     this.#sections.add(lights);
     this.#isStale = true;

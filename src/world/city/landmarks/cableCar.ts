@@ -18,7 +18,7 @@ export interface CableCarOptions {
   pylonAbstand?: number;
   /** How much higher the ground of the west station lies. */
   westY?: number;
-  /** Metres a second. */
+  /** Speed in metres a second. */
   tempo?: number;
   gondeln?: number;
 }

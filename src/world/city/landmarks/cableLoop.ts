@@ -46,7 +46,7 @@ export class CableLoop {
     this.cum = cum;
   }
 
-  /** Metres once around. */
+  /** Length of the whole loop in metres. */
   get umlauf(): number { return this.cum[this.cum.length - 1]; }
 
   /** The place so far along, once around or more. The next call fills the same numbers. */

@@ -64,7 +64,7 @@ function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
   builder.box(x0, 0, -z, x1, hallM, z, brick, modernCellSpec(ModernCell.BRICKWIN, 4.2, 5.6, [x0, 0.6, 0]), { skip: ["-y", "+y"] });
   builder.box(x0, hallM, -eaveZ, farX, eavesM, eaveZ, trim, concrete, { skip: ["+y"] });
   if (isHigh) {
-    // Between the windows.
+    // Piers stand between the windows.
     for (let x = x0 + 4.2; x < x1; x += 4.2) {
       for (const side of [-1, 1]) builder.box(x - 0.35, 0, Math.min(side * z, side * (z + 0.3)), x + 0.35, hallM, Math.max(side * z, side * (z + 0.3)), pier, bricks, { skip: ["-y", "+y"] });
     }

@@ -33,7 +33,7 @@ export function frontHall(builder: AtlasMeshBuilder, stationHalfM: number, isHig
     for (const z of [62.5, 66]) ceilingLight(builder, x, heightM, z, 2, 0.4);
     builder.box(x - 0.12, 0, frontZ, x + 0.12, heightM, frontZ + 0.3, bars, paint, { skip: ["-y", "+y", "-z"] });
   }
-  // Between columns.
+  // Entrances lie between columns.
   const middleX = 12 - halfM + 12 * Math.floor((halfM - 12) / 12);
   for (const x of [middleX - 24, middleX + 24]) entrance(builder, x, 6);
   entrance(builder, middleX, 10);

@@ -15,7 +15,7 @@ import { layTiles, sampleLayer, type TileSource } from "./tileShader";
 export interface ModernMaterials {
   /** Their skin: what a face shows is up to its cell. */
   haut: MeshStandardMaterial;
-  /** Ropes. */
+  /** For ropes. */
   seil: MeshStandardMaterial;
 }
 

@@ -7,9 +7,9 @@ import type { FacetMeshBuilder } from "./facetMeshBuilder";
 export interface FacetModel { group: Group; triangles: number; dispose: () => void }
 
 interface MeshOptions {
-  /** With places on the material's texture. */
+  /** Whether it has places on the material's texture. */
   uv?: boolean;
-  /** Throws shadows. */
+  /** Whether it throws shadows. */
   schatten?: boolean;
   /** Shows those of others. */
   empfang?: boolean;

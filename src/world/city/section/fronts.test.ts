@@ -7,7 +7,7 @@ import { streetHouses } from "./fronts";
 
 type Place = readonly [x: number, z: number];
 
-/** Corners may touch. */
+/** How far corners of neighbours may reach into each other. */
 const touchM = 0.2;
 
 const frontOf = ({ x, z, ax, az, side, w, d }: CityBlock): [Place, Place] => {

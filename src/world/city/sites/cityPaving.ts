@@ -21,7 +21,7 @@ export const quayM = 14;
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 
 interface BesideRoad { d: number; side: Side; out: number }
-/** Reused. */
+/** One record for all answers, so that asking allocates nothing. */
 const beside: BesideRoad = { d: 0, side: 1, out: 0 };
 
 /** About where along the road a place lies, and how far beside it. To be read before the next question. */

@@ -42,9 +42,9 @@ export interface CityEggSoundSpot {
   kind: CityEggSound;
   x: number;
   z: number;
-  /** How far it is heard. */
+  /** How far away it is still heard, in metres. */
   r: number;
-  /** Of what moves. */
+  /** Place at this time, for what moves. */
   pos?: (timeS: number) => { x: number; z: number };
 }
 

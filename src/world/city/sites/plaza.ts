@@ -10,7 +10,7 @@ export interface PlazaFrame {
   at: number;
   x: number;
   z: number;
-  /** Of the route. */
+  /** Direction of the route in x and z. */
   ux: number;
   uz: number;
   /** Altitude of the paving. */

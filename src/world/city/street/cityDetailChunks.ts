@@ -13,9 +13,9 @@ export interface WalkerSpec {
   /** Negative for who sets out against the route. */
   speed: number;
   phase: number;
-  /** Seconds at each end. */
+  /** Seconds that they stand at each end of their way. */
   pause: number;
-  /** Of the shirt. */
+  /** Colour of the shirt. */
   c: number;
   coat: boolean;
   /** How far what they walk on lies above the road's altitude, at equal distances from one end of their walk to the other. */

@@ -4,7 +4,7 @@ import { type Spot, type StreetLifeContext, streetSpotFree } from "./streetLifeC
 
 /** From a trunk to the outermost leaves, of a tree of size 1 and of the largest in a street. */
 const [crownM, largestCrownM] = [3.9, 4.7];
-/** Between two cloths. */
+/** Free room between two cloths. */
 const besideFlagM = 1;
 
 /** Whether a mast may stand there: its cloth turns with the wind, and must touch neither leaves nor the next one. */

@@ -84,7 +84,7 @@ it("guests sit before the old town's houses, and the station's forecourt is as b
   expect(chunks.flatMap(({ flags }) => flags).filter(onForecourt)).toHaveLength(3);
   const waiting = chunks.flatMap(({ stand, coat }) => [...stand, ...coat]).filter(onForecourt);
   expect(waiting.length).toBeGreaterThan(15);
-  // The doors.
+  // The station's doors stay free.
   expect(Math.min(...waiting.map(({ z }) => z - station.z))).toBeGreaterThan(62.2);
 });
 

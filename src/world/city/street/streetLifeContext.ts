@@ -24,7 +24,7 @@ export interface TreePit extends Pit { floorAt: (spot: Spot, along: number) => n
 
 /** Where a section's street life is written. */
 export interface StreetLifeOut {
-  /** Pavements. */
+  /** Mesh of the pavements. */
   walk: ColorMeshBuilder;
   chunks: CityDetailChunks;
   trees: InstancePlacement[];
@@ -47,7 +47,7 @@ export interface StreetLifeContext {
   reserve: readonly Circle[];
   /** By arches over the road, and by what was placed so far. */
   taken: TakenGround;
-  /** Of side streets. */
+  /** Ground taken by the roadways of side streets. */
   roadways: TakenGround;
   /** Where leaves would reach into an arch or a flag. */
   leafless: Circle[];

@@ -7,9 +7,9 @@ import { mullions } from "./mullions";
 
 /** The cathedral lies along x with its west front at -69 and its choir ahead. Its platform is at height 0. */
 export interface CathedralContext {
-  /** Solid stone. */
+  /** Takes all that is solid stone. */
   b: StoneMeshBuilder;
-  /** Tracery. */
+  /** Takes the tracery, through which one sees. */
   ow: StoneMeshBuilder;
   /** Whether with all that only those nearby can see. */
   hi: boolean;

@@ -27,7 +27,7 @@ export function grossStMartinBody(context: ChurchContext): void {
   cornice(context, -40, -9, -7, 7, 22);
   aisles(context, [-36, -9], 12, 10, 7, 13.5, 6.75, -20);
   for (const s of sides) wallPanel(b, [-36, 12 * s], [-36, 7 * s], foot, 10, [-20, 0], wall, ["ROMBAND", 5, 10.3]);
-  // The west door.
+  // The west front has the door.
   b.walls([[-40.2, -2.4], [-40.2, 2.4]], 0, 6, wall, stoneCellSpec("ROMWIN", 4.8, 5.6, [-40, -2.8, -2.4]), [0, 0]);
 
   boxWalls(context, -9, 9, -9, 9, foot, 24, ["ROMBAND", 9, 24.5]);

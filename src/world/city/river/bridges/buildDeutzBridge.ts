@@ -16,7 +16,7 @@ const slabFootM = -0.9;
 const deckTopM = -0.1;
 const abutmentM = 8;
 const halfWidthM = 15.1;
-/** Across the deck. */
+/** Where tram tracks lie, in metres from the middle of the deck. */
 const tracks = [-1.55, 1.55] as const;
 /** Steps lead down from both ends of the deck: trams turn back so far before them. */
 const terminusM = 14;

@@ -6,7 +6,7 @@ import type { Pose } from "./planFrankenwerft";
 /** By what they are drawn with. From afar, several may be one. */
 export interface PromenadeBuilders {
   solid: FacetMeshBuilder;
-  /** Rails and posts. */
+  /** Takes thin things, like rails and posts. */
   fine: FacetMeshBuilder;
   /** Windows and lamps, which glow at night. */
   glass: FacetMeshBuilder;

@@ -8,7 +8,7 @@ import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import type { CityExtrasContext } from "../../records";
 import { pave, type Paving } from "../../street/setPieces/paving";
 
-/** Above the ground. */
+/** How high paving lies above the ground. */
 export const pavingM = 0.08;
 /** Slabs in two shades, and bands of small stones between them. */
 export const pavings = {

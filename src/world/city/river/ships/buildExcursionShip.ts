@@ -63,7 +63,7 @@ function bridge(hull: FacetMeshBuilder, glass: FacetMeshBuilder): void {
   hull.prisma(reshape(wheelhouse, (x) => x > 5 ? x + 0.35 : x - 0.2, 1.15), 8.65, 8.95, white);
   hull.balken([4.2, 8.95, 0], [4.2, 10.6, 0], 0.14, 0.14, white, { ohneEnden: true });
   hull.box(3.3, 10.2, -0.08, 5.1, 10.3, 0.08, 0x30353A);
-  // The funnel.
+  // The funnel is pointed ahead and has a blue band.
   hull.prisma([[-14.6, -0.7], [-12.6, -0.7], [-12.2, 0], [-12.6, 0.7], [-14.6, 0.7]], 6.8, 8.4, white);
   hull.prisma([[-14.65, -0.72], [-12.55, -0.72], [-12.15, 0], [-12.55, 0.72], [-14.65, 0.72]], 7.7, 8.05, blue);
 }

@@ -4,7 +4,7 @@ import { outwardFace, type FacetMeshBuilder } from "../../mesh/facetMeshBuilder"
 export const containerColours = [0xB8342B, 0x2D5A9E, 0x3D7A4A, 0x8C9196, 0xD9782A, 0xE8E6DF, 0x7A4B32, 0x2F8A8A, 0xD8B340, 0x5B4A8C, 0x9B2F4A, 0x4A5560] as const;
 
 export interface Container {
-  /** Along the ship. */
+  /** Ends of the container along the ship. */
   from: number;
   to: number;
   /** Of four across the ship, and of up to three on top of each other. */

@@ -5,7 +5,7 @@ import type { CitySite, WorldLayout } from "../../../records";
 export interface ShipLane {
   xs: Float64Array;
   zs: Float64Array;
-  /** Of the water. */
+  /** Altitudes of the water. */
   alts: Float64Array;
   /** How much that rises per metre. */
   steigungen: Float64Array;

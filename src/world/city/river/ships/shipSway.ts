@@ -1,5 +1,5 @@
 export interface ShipSway {
-  /** Metres up. */
+  /** How far the ship is lifted, in metres. */
   dy: number;
   roll: number;
   pitch: number;

@@ -8,7 +8,7 @@ import { type Shuttle, shuttleAt } from "./shuttle";
 
 export type ShipKind = "fracht" | "ausflug" | "motor";
 
-/** Over all. */
+/** From bow to stern. */
 export const lengthM: Readonly<Record<ShipKind, number>> = { fracht: 112, ausflug: 65, motor: 8 };
 
 /** Who is on the river: to the left of its middle, at first with the lane or against it, and how fast. The simplest picture has the first two. */
@@ -21,9 +21,9 @@ const shipTrips = [
 
 export interface ShipVoyage {
   art: ShipKind;
-  /** At full speed. */
+  /** Full speed in metres a second. */
   v: number;
-  /** Fills `out`. */
+  /** Writes the ship's place at this time into `out`. */
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
 

@@ -9,9 +9,9 @@ export interface WakingShip {
   /** Half of its length, and of its width. */
   halfM: number;
   beamM: number;
-  /** At full speed. */
+  /** Full speed in metres a second. */
   v: number;
-  /** Fills `out`. */
+  /** Writes the ship's place at this time into `out`. */
   at: (timeS: number, out: LanePlace) => LanePlace;
 }
 

@@ -27,7 +27,7 @@ export function layFlowerBed(to: BedShapes, [halfX, halfZ]: readonly [number, nu
   }
 }
 
-/** In a lawn. */
+/** A bed in the middle of a lawn. */
 export function addFlowerBed(to: ColorMeshBuilder, pick: number): void {
   layFlowerBed({
     box: (x0, y0, z0, x1, y1, z1, hex, top) => { to.box(x0, y0, z0, x1, y1, z1, hex, { top, skipDown: true }); },

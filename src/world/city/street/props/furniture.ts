@@ -113,7 +113,7 @@ export function addBikeRack(to: ColorMeshBuilder, places: number, random: () => 
   }
 }
 
-/** Along z. */
+/** A bicycle that stands along z. */
 export function addBicycle(to: ColorMeshBuilder, x: number, color: number): void {
   const rubber = 0x1A1A1A;
   const isSimple = to.isPlain;

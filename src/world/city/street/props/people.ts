@@ -33,7 +33,7 @@ const sides = [-1, 1] as const;
 /** From its inner to its outer edge, on one side of the body. */
 const across = (side: -1 | 1, inner: number, outer: number): readonly [from: number, to: number] => side < 0 ? [-outer, -inner] : [inner, outer];
 
-/** Looks along z. */
+/** Somebody who looks along z. */
 export function makePersonGeometry(coat: boolean): BufferGeometry {
   const to = new ColorMeshBuilder();
   const { shirt, trousers, skin } = personKeys;

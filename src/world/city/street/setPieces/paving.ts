@@ -7,7 +7,7 @@ import { sideFrame, spotAt, type StreetLifeContext } from "../streetLifeContext"
 /** A surface that lies on the ground: its colour, and the metres of one tile. */
 export interface Paving { color: number; cell: FacadeCell; scale: number }
 
-/** Before houses. */
+/** Slabs, as they lie before houses. */
 export const slabPaving: Paving = { color: 0xB4AFA6, cell: FacadeCell.SLABS, scale: 2.4 };
 /** Of small squares and side streets. */
 export const cobblePaving: Paving = { color: 0xB8B0A2, cell: FacadeCell.COBBLE, scale: 1.6 };
