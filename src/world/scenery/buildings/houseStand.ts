@@ -2,7 +2,7 @@ import type { HeightAt } from "../../landscape/buildSite";
 import type { VillageHouse } from "../../records";
 
 export interface HouseStand {
-  /** Of the floor. */
+  /** Altitude of the floor. */
   y: number;
   /** Lowest ground at its walls, down to which its plinth has to reach. */
   lowest: number;

@@ -10,7 +10,7 @@ const beamM = 0.2;
 const thinM = 0.15;
 /** From a window's edge to the middle of the timber beside it. */
 const besideM = 0.19;
-/** Between two posts. */
+/** Distance between two posts. */
 const fieldM = 1.1;
 const leastBraceM = 0.5;
 const proudM = 0.03;

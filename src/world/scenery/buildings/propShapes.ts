@@ -42,7 +42,7 @@ export function boatShape(): BufferGeometry {
   ]);
 }
 
-/** A triangle. */
+/** A plate with three corners. */
 function plate(...corners: readonly [Point, Point, Point]): BufferGeometry {
   const shape = new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(corners.flat()), 3));
   shape.computeVertexNormals();

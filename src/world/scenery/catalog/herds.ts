@@ -9,7 +9,7 @@ export interface HerdSpec {
   /** Animals in a herd. */
   min: number;
   max: number;
-  /** Metres across. */
+  /** Metres from one end of the herd to the other. */
   spread?: number;
   /** Metres from the road's middle. */
   off?: readonly [nearest: number, farthest: number];

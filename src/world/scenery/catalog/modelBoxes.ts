@@ -53,7 +53,7 @@ export const modelBoxes: Readonly<Record<string, ModelBox>> = {
   sailboat: [1.7, 4.4], pr_sailboat: [2.6, 7.5], pr_rowboat: [1.4, 3.6], pr_fishing_boat: [2.8, 8], fishing_boat: [1.9, 5.2], nb_segelboot: [2.3, 6.4],
   nb_ruderboot_a: [1.4, 3.6], nb_ruderboot_b: [1.5, 3.9], nb_boot_holz: [1.8, 5], nb_motorboot: [2.4, 6.4], nb_fischkutter: [3, 8.6], nb_kanu: [0.9, 4.8],
   nb_kajak: [0.7, 4.2], nb_wrack: [7, 22], na_kanu: [0.9, 4.8], na_kanu_ufer: [1.6, 4.8],
-  // At the water.
+  // What stands or floats at the water's edge.
   pier_long: [4, 30, 8], pr_jetty: [2, 10], pr_buoy: [1.3, 1.3], pr_buoy_ball: [0.8, 0.8], na_badeinsel: [3.4, 3.4], na_rettungsring: [0.85, 0.3], nb_anker: [1.1, 0.5],
   nb_tau: [0.7, 0.7], nb_fischeimer: [0.4, 0.4], nb_schirm_rot: [2.4, 2.4], nb_schirm_blau: [2.4, 2.4], nb_schirm_liegen: [3, 2.6], nb_liege: [0.7, 1.9],
   nb_sandburg: [1.4, 1.3],

@@ -1,10 +1,10 @@
 /** How many of each a kilometre of road gets, on average. */
 export const sceneryDensities = {
   roadside: 1.6, bale: 1, field: 0.35, orchard: 0.35, mill: 0.12,
-  /** Away from farms. */
+  /** Towers stand away from farms. */
   tower: 0.15,
   jetty: 0.6, boat: 1.4, buoy: 0.8,
-  /** On the water. */
+  /** Birds on the water. */
   birds: 1,
   tractor: 0.25,
   /** All animals of the beach. */

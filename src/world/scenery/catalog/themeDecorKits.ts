@@ -17,7 +17,7 @@ export interface ThemeDecorKit {
   square: readonly PropSpec[];
   roadside: readonly PropSpec[];
   herds: readonly HerdSpec[];
-  /** Pastures have fences. */
+  /** Whether pastures have fences. */
   pens: boolean;
   logs: readonly PropSpec[];
   hay: boolean;

@@ -13,7 +13,7 @@ export interface RouteEgg {
   /** Route distance. */
   d: number;
   side: Side;
-  /** Where it stands. */
+  /** Place in the world. */
   x: number;
   z: number;
 }

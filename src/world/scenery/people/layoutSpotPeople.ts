@@ -19,7 +19,7 @@ export interface SpotLayout {
 
 /** Somebody beside a race. */
 export interface SpotMember {
-  /** Of their model. */
+  /** Name of their model. */
   name: string;
   role: Role;
   /** 0 stands at the barrier. */
@@ -46,7 +46,7 @@ const fullness = [1, 0.75, 0.5];
 const packedM = 3;
 /** How much less people like each row behind the first: they rather walk on along the barriers. */
 const behindShare = 2.4;
-/** Friends stand together. */
+/** Width of a group along the barriers: friends stand together. */
 const groupM = 4;
 
 interface Standing { alongM: number; row: number }

@@ -6,7 +6,7 @@ import type { SectionPlacer } from "./sectionPlacer";
 
 /** The edge of the water, straight out from a place on the road. */
 export interface Shore {
-  /** The first water. */
+  /** Where the water begins, seen from the road. */
   x: number;
   z: number;
   /** Away from the road. */

@@ -8,7 +8,7 @@ import type { SignpostStyle } from "./signpostStyles";
 
 const width = 640;
 const height = 205;
-/** The arrow's tip. */
+/** Length of the arrow's tip. */
 const tipPx = 115.2;
 
 const kindNames: Readonly<Record<Junction["kind"], TextKey>> = { loop: "Schleife", climb: "Bergvariante", short: "Abkürzung" };

@@ -13,7 +13,7 @@ import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "
 export interface ChurchMaterials {
   /** For masonry, roofs and windows: what a face shows is up to its cell. */
   stone: MeshStandardMaterial;
-  /** For pierced stone. */
+  /** For stone that one sees through, like tracery. */
   openwork: MeshStandardMaterial;
 }
 

@@ -8,7 +8,7 @@ import type { ThemeSite } from "./themeSite";
 
 const fromRoadM = 8.6;
 const steepest = 0.25;
-/** Above the water. */
+/** Sand lies between these heights above the water. */
 const sandM = [0.15, 6] as const;
 const triesPerThing = 14;
 /** From there on, umbrellas are dots. */

@@ -15,7 +15,7 @@ export type ThemeScene = (site: ThemeSite) => Steps;
 export interface Cluster {
   names: readonly string[];
   count: number;
-  /** Around its middle. */
+  /** How far from the cluster's middle its things stand. */
   radiusM: number;
   /** From the road's middle to the edge of the nearest thing. */
   roadM: number;

@@ -15,7 +15,7 @@ export interface VillageHomes {
   school?: VillageHouse;
 }
 
-/** To the eaves. */
+/** A house whose eaves are higher than this can be the school. */
 const tallM = 5;
 const knownHomes = oncePer<WorldLayout, VillageHomes[]>(() => []);
 export const villageHomes = (world: WorldLayout, village: number): VillageHomes => knownHomes(world)[village] ??= homesOf(world, village);

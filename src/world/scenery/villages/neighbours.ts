@@ -15,7 +15,7 @@ const betweenM = 6;
 const leastOpenM = 22;
 /** For each house of the landscape, on each side of the road. Where a race ends, most people are on the road. */
 const shares = { usual: 0.8, race: 0.5 };
-/** In hamlets. */
+/** Even a hamlet gets so many houses. */
 const fewest = 5;
 const usualM = 8;
 /** To both sides of a town hall's or a station's middle. */
@@ -65,7 +65,7 @@ interface Site {
   taken: readonly Circle[];
 }
 
-/** One try. */
+/** One try to find room for a house. */
 function houseAt({ world, random, houses, lanes, taken }: Site, atM: number, side: Side): VillageHouse | undefined {
   const { grid, field, theme: { village: { walls, roofs } } } = world;
   const [w, d] = [6.6 + 2 * random(), 7.6 + 2.6 * random()];

@@ -34,7 +34,7 @@ const rowboats = { name: "pr_rowboat", belowM: 2 } as const;
 
 interface Search {
   perKm: number;
-  /** For each thing. */
+  /** How many places are tried for each thing. */
   tries: number;
   /** From the road's middle to the water. */
   withinM: number;

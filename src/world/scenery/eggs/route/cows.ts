@@ -62,7 +62,7 @@ function herd({ x, z, yaw }: EggSpot, frame: EggFrame, context: EggContext): Cow
   });
 }
 
-/** Whether one moved. */
+/** Returns whether at least one of them moved. */
 function turnCows(cows: readonly Cow[], eye: Readonly<Vector3>, stepS: number): boolean {
   let hasTurned = false;
   for (let i = 0; i < cows.length; i++) {

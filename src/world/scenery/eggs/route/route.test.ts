@@ -88,6 +88,6 @@ it("leads the tandem around its circle, on the ground, the way it looks", () => 
 
 it("writes the kilometre on stone and flag", () => {
   const shapes = (d: number) => build("kmGnome", { d }).still.length;
-  // A comma more.
+  // 4.2 has a comma, and 42 has none.
   expect(shapes(4200) - shapes(41_998)).toBe(1);
 });

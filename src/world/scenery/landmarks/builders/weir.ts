@@ -147,7 +147,7 @@ function house(set: LandmarkBuilderSet, x: number, bank: number, isHigh: boolean
   b.box(x - 0.55, floor, 2.9, x + 0.55, floor + 2.1, 3.16, woodDark, boards);
   b.box(x - 1.9, eaves + 0.6, -1.6, x - 1.2, eaves + 3.3, -0.9, granite, fine);
   frontSteps(b, groundAt, x, 3.5, 1.5, floor);
-  // Towards the river.
+  // From here on, the front looks towards the river.
   for (const builder of [b, glow]) builder.frame(x, 0, 0, -Math.PI / 2);
   for (const [at, light] of [[-1.4, warmLight], [1.4, undefined]] as const) framedWindow(set, at, floor + 1.1, 3.1, 0.9, 1.2, { frame: white, light, isFlat: !isHigh });
   for (const builder of [b, glow]) builder.frame();

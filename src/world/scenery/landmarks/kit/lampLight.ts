@@ -9,7 +9,7 @@ export interface Lamp {
   /** Where it has faded to half. */
   reachM: number;
   brightness: number;
-  /** White without one. */
+  /** Colour of the light; white without one. */
   colour?: Point;
 }
 

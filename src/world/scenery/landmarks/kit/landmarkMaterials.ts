@@ -15,7 +15,7 @@ export interface LandmarkMaterials {
   bright: MeshStandardMaterial;
   /** Lamps and lit windows. */
   glow: MeshBasicMaterial;
-  /** Of a lighthouse. */
+  /** The beam of a lighthouse. */
   beam: MeshBasicMaterial;
   /** What lamps light up, as a film of light. */
   shine: MeshBasicMaterial;

@@ -23,7 +23,7 @@ export interface WallOptions {
   reveal?: StoneCellSpec;
   revealColor?: number;
   back?: boolean;
-  /** Top and ends. */
+  /** Whether the wall has a top and ends. */
   caps?: boolean;
 }
 

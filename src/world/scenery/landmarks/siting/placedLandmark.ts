@@ -21,7 +21,7 @@ export interface LandmarkParams {
   width?: number;
   river?: number;
   bank?: number;
-  /** Of a mole. */
+  /** Length of a mole. */
   len?: number;
   /** Where a retaining wall begins and ends along the road. */
   from?: number;
@@ -32,7 +32,7 @@ export interface LandmarkParams {
 export interface PlacedLandmark {
   kind: RouteLandmarkKind;
   x: number;
-  /** Of its base. */
+  /** Altitude of its base. */
   y: number;
   z: number;
   /** Its front looks along (sin, cos) in x and z. */

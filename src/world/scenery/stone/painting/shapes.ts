@@ -1,7 +1,7 @@
 /** Distances to outlines, negative inside. All lengths are shares of a cell's width. */
 
 export interface ArchShape {
-  /** Its middle. */
+  /** Where its middle stands. */
   x: number;
   halfWidth: number;
   /** Where the arch begins above its straight sides. */

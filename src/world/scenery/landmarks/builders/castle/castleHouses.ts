@@ -83,7 +83,7 @@ export function buildHallRoof({ stone: b, glow }: LandmarkBuilderSet, isHigh: bo
   if (isHigh) finial(b, 9.3, -11.5, 19);
 }
 
-/** Towards the courtyard. */
+/** A dormer that looks into the courtyard. */
 function dormer(b: StoneMeshBuilder, pane: StoneMeshBuilder, z: number): void {
   b.box(11, 12.4, z - 0.85, 12.8, 14.8, z + 0.85, stoneWarm, fine, { skip: ["-y", "+y", "+x"] });
   b.poly([[11, 14.8, z - 0.85], [11, 14.8, z + 0.85], [11, 15.7, z]], stoneWarm, fine, { inside: [12, 15, z] });

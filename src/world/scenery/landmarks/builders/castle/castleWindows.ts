@@ -15,7 +15,7 @@ export interface CastleWindow {
   x: number;
   sill: number;
   halfWidth: number;
-  /** Without its arch. */
+  /** Height without the arch. */
   height: number;
   isLit?: boolean;
 }

@@ -6,7 +6,7 @@ const { white, wood, woodDark, dark } = landmarkPalette;
 const { boards, plain } = landmarkTiles;
 const railY = 0.55;
 const deckY = 0.3;
-/** Below the water. */
+/** Height of the keel, below the water. */
 const keelY = -0.35;
 /** A bow rises above the waves. */
 const bowRiseM = 0.28;

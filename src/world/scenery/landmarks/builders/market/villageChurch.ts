@@ -117,7 +117,7 @@ function clock({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
     const corner = (out: number, aside: number): Point => [out * x - aside * y, clockM + out * y + aside * x, face + 0.03];
     b.poly([corner(from, -width), corner(from, width), corner(to, width), corner(to, -width)], dark, plain, { inside: [0, clockM, 0], vary: 0 });
   };
-  // Twenty to one.
+  // The hands show twenty to one.
   hand(Math.PI / 2 - 0.35, -0.2, 0.75, 0.06);
   hand(Math.PI / 2 + 2.1, -0.25, 1.05, 0.045);
   if (isHigh) for (let hour = 0; hour < 12; hour++) hand(hour * Math.PI / 6, hour % 3 ? 1.03 : 0.95, 1.17, 0.04);
