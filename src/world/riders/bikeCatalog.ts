@@ -19,7 +19,7 @@ export interface BikeModel {
   drop?: Point;
   /** The middle of the bar's upper part, on its left. */
   top?: Point;
-  /** Ridden sitting up. */
+  /** Whether one rides it sitting up. */
   upright?: boolean;
   /** Degrees, for upright riding; 0 is a straight arm. */
   elbow?: number;

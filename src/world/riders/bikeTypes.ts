@@ -12,7 +12,7 @@ export async function findBikeTypes(ask: (url: string) => Promise<Response> = fe
       if (ok && !headers.get("content-type")?.includes("text/html")) types.push(type as BikeType);
       await body?.cancel();
     } catch {
-      // Not there.
+      // Without an answer, the bike counts as missing.
     }
   }
   return types;

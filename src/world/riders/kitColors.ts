@@ -11,7 +11,7 @@ export interface KitColors {
   shortsAccent: number;
   helmet: number;
   helmetAccent: number;
-  /** Of the glasses. */
+  /** Frame of the glasses. */
   frame: number;
   lens: number;
   shoes: number;

@@ -5,7 +5,7 @@ export interface RiderLook {
   shorts: number;
   skin: number;
   helmet: number;
-  /** Of the bike. */
+  /** Frame of the bike. */
   frame: number;
   shoes: number;
 }

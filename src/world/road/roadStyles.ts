@@ -28,7 +28,7 @@ export interface StyleLine {
   /** From the middle of the road to the middle of the line. */
   lat: number;
   width: number;
-  /** 0: solid. */
+  /** Length of a dash in metres; 0 for a solid line. */
   dash: number;
   gap: number;
   color: number;

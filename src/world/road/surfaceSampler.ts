@@ -22,7 +22,7 @@ export interface SurfaceSource {
 
 export interface SurfaceAt {
   surface: TyreSurface;
-  /** On a bridge. */
+  /** Whether it lies on a bridge. */
   deck: boolean;
   tunnel: boolean;
 }

@@ -56,7 +56,7 @@ export class RouteBuilder {
     this.#random = seededRandom(seed);
   }
 
-  /** A straight. */
+  /** A straight of `len` metres. */
   s(len: number, grade?: number): this {
     this.steps.push({ len, grade });
     return this;

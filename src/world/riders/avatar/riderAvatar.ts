@@ -56,7 +56,7 @@ export class RiderAvatar implements RiderFigure {
     if (blob && !ghost) {
       this.#blob = this.#owned.own(new BlobShadow(blob, this.root));
       this.root.add(this.#blob.mesh);
-      // After it.
+      // Drawn after the shadow below it.
       this.tilt.renderOrder = 1;
     }
     this.#motion = new RidingMotion(name, !isMarked && !ghost);

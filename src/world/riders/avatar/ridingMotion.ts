@@ -21,7 +21,7 @@ export class RidingMotion {
   readonly pose: RidingPose;
   readonly #glances: Glances | undefined;
   #isStanding = false;
-  /** Since the start. */
+  /** Seconds since the start. */
   timeS = 0;
   #breathRad = 0;
 

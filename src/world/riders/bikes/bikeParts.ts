@@ -2,7 +2,7 @@ import { InstancedMesh, Mesh, type Object3D, SkinnedMesh } from "three";
 import { disposeGeometries } from "../../mesh/disposeGeometries";
 import type { BikeParts } from "./bikeRecords";
 
-/** Radians. */
+/** All angles are in radians. */
 export interface BikePose { crank: number; pedalTilt?: number; wheel: number; wheelF?: number; steer?: number }
 
 /** The pedals stay level unless they are tilted. */

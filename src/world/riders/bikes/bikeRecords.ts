@@ -2,7 +2,7 @@ import type { Object3D, Vector3 } from "three";
 import type { BikeType } from "../../../core/settings";
 
 export interface BikeLook {
-  /** Of the frame. */
+  /** Colour of the frame. */
   color: number;
   accent?: number;
   tape?: number;

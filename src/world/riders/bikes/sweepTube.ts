@@ -6,7 +6,7 @@ type Along = number | ((t: number, point: Vector3) => number);
 
 /** `t` runs from 0 to 1 along the tube; `x` and `y` from -1 to 1 across its section. */
 export interface TubeOptions {
-  /** Segments around. */
+  /** How many sides the tube has. */
   radial: number;
   /** 2 is an ellipse, more is squarer. */
   n?: number;

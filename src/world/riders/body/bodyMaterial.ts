@@ -30,7 +30,7 @@ export interface BodyMaterialOptions {
   name: string;
   isOwn?: boolean;
   isFemale?: boolean;
-  /** 0 to 1. */
+  /** How dark the stubble is, 0 to 1. */
   stubble?: number;
 }
 

@@ -9,7 +9,7 @@ const behindM = 8;
 const behindPenalty = 1e7;
 /** Whoever is shown keeps their place against somebody a little nearer. */
 const shownBonus = 0.8;
-/** Around somebody's feet. */
+/** Metres around somebody's feet: who stands just outside the picture may reach into it. */
 const aroundM = 1.5;
 
 /** Beside a road, people further away look the same in their simple form. */

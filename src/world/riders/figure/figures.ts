@@ -29,7 +29,7 @@ export interface Figures {
   /** What belongs to all of them. Shaders of hidden shapes in it are prepared before the ride, and nobody who joins later makes a frame wait. */
   group?: Object3D;
   create: (look: RiderLook, options: FigureOptions) => RiderFigure;
-  /** Once a frame. */
+  /** Called once a frame for all figures together. */
   update?: (stepS: number) => void;
   /** How the building of bikes goes on, for developers. */
   readonly bikeStats?: Readonly<BikeCacheStats>;

@@ -2,7 +2,7 @@ import { CylinderGeometry, TorusGeometry, Vector3 } from "three";
 import { cylinderBetween } from "../bikes/tubes";
 import type { Piece } from "./jointedShape";
 
-/** Turns about X. */
+/** A wheel that turns about X. */
 export function simpleWheel(): Piece[] {
   const ring = (radius: number, tube: number, sides: number) => new TorusGeometry(radius, tube, sides, 40).rotateY(Math.PI / 2);
   const onHub = (radius: number, angle: number, x: number) => new Vector3(x, radius * Math.cos(angle), radius * Math.sin(angle));

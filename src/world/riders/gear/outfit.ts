@@ -34,7 +34,7 @@ const mirroredSky = [0.1, 0.17, 0.26] as const;
 export class Outfit {
   /** Reflects the sky, on one's own rider only. */
   readonly lens: MeshStandardMaterial | undefined;
-  /** Hair that swings. */
+  /** Bone of a ponytail, which swings. */
   readonly tail: Bone | undefined;
   readonly #owned = new Disposer();
 

@@ -89,7 +89,7 @@ export class BodyBones {
   constructor({ scene, hd }: RiderBodyModel) {
     const { bones, boneInverses } = (scene.getObjectByName(hd.name) as SkinnedMesh).skeleton;
     const copies = new Map<Object3D, Bone>();
-    // Parents come first.
+    // It visits parents first, so each bone finds the copy that it hangs on.
     scene.traverse((original) => {
       if (!bones.includes(original as Bone)) return;
       const bone = new Bone();

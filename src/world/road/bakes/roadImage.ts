@@ -15,7 +15,7 @@ export type Channel = "wheel" | "tone" | "cracks" | "tar";
 
 /** What has happened to a stretch of asphalt. Places are metres, from the road's middle and along it. */
 export class RoadImage {
-  /** Traces of wheels. */
+  /** How strong the traces of wheels are. */
   readonly wheel = new Float32Array(roadImageWidth * roadImageHeight);
   /** 0.5 is the road's own tone. */
   readonly tone = new Float32Array(roadImageWidth * roadImageHeight);

@@ -8,14 +8,14 @@ export interface KitShapes {
   /** For exits to the left and to the right. */
   forkSign: readonly [left: BufferGeometry, right: BufferGeometry];
   crossSign: readonly [left: BufferGeometry, right: BufferGeometry, both: BufferGeometry];
-  /** Of guard rails. */
+  /** Post of a guard rail. */
   post: BufferGeometry;
   delineator: BufferGeometry;
   reflector: BufferGeometry;
   warn: BufferGeometry;
   chevron: BufferGeometry;
   kmStone: BufferGeometry;
-  /** Of tunnels. */
+  /** Lamp of a tunnel. */
   lamp: BufferGeometry;
   fencePost: BufferGeometry;
 }

@@ -47,7 +47,7 @@ export class RoadSurfaces {
   #macro: Texture | undefined;
   #paving: CityRoadMaterials | undefined;
   #stones = villageStones;
-  /** Smoother when wet. */
+  /** Stones that grow smoother when they are wet. */
   readonly #wetStones: { material: MeshStandardMaterial; roughness: number }[] = [];
   #photoDress: PhotoDress | undefined;
 

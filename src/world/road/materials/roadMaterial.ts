@@ -29,7 +29,7 @@ export interface RoadUniforms {
   uCrack: IUniform<number>;
   uDetailMean: IUniform<number>;
   uBesideM: IUniform<number>;
-  /** 0 to 1 */
+  /** How hard it rains, 0 to 1. */
   uRain: IUniform<number>;
   /** Another number for each route, so that none has the cracks of another. */
   uRoute: IUniform<number>;

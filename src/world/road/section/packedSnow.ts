@@ -28,7 +28,7 @@ export interface WallTop {
   /** Of its middle, without a sign. */
   lat: number;
   halfM: number;
-  /** Above the road. */
+  /** Height above the road. */
   highM: number;
   /** Whether the snow ends there, as on a post. */
   isAlone?: boolean;

@@ -16,7 +16,7 @@ export interface Border {
   a: number;
   b: number;
   side: Side;
-  /** Without a sign. */
+  /** Metres from the road's middle, without a sign: `side` has it. */
   lat: number;
 }
 

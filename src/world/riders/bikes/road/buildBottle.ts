@@ -7,7 +7,7 @@ import type { PartBins } from "../partBins";
 import { splinePoints } from "../paths";
 import { sweepTube } from "../sweepTube";
 
-/** Radius and height. */
+/** Radius and height of each ring, from below. */
 const outlines: readonly (readonly (readonly [number, number])[])[] = [
   [[0, 0], [0.036, 0.004], [0.036, 0.17], [0.018, 0.2], [0, 0.225]],
   [[0, 0], [0.034, 0], [0.0365, 0.008], [0.0365, 0.168], [0.028, 0.19], [0.0175, 0.197], [0.0175, 0.213], [0.006, 0.229], [0, 0.231]],

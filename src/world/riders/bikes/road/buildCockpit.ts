@@ -13,7 +13,7 @@ import { buildFork, buildStem } from "./buildFork";
 
 type Sides = readonly [left: Vector3, right: Vector3];
 
-/** Where hands hold. */
+/** Where hands hold the bar. */
 export interface Grips { hood: Sides; drop: Sides; top: Sides }
 
 const barPath = [

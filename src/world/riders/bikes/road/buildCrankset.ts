@@ -47,7 +47,7 @@ function buildPlainRing(bins: PartBins, { hi }: DetailSpec): void {
     : ringStack([[0.03, -0.0475], [radius, -0.0475], [radius, -0.0435]], 12, (entry) => entry === 0 ? grey : 0x8A8F96));
 }
 
-/** About its axle. */
+/** The pedal's axle is its origin. */
 export function buildPedal(bins: PieceTaker, detail: DetailSpec, s: 1 | -1): void {
   if (detail.hi) bins.add("metal", tubeBetween(at(-0.05 * s, 0, 0), at(0.015 * s, 0, 0), 0.0068, 0.0068, levelPick(detail, 4, 6, 12), silver, false));
   if (!detail.hd) {

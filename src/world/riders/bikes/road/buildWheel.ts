@@ -90,7 +90,6 @@ function buildSpokes(bins: PartBins, detail: DetailSpec, [inner, outer]: readonl
   }
 }
 
-/** A brake disc. */
 export function buildRotor(bins: PieceTaker, detail: DetailSpec, x: number): void {
   const { hd } = detail;
   const [left, right] = [x - 0.0009, x + 0.0009];
