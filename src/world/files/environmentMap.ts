@@ -6,7 +6,7 @@ import { clearSkyColour, horizonColour, sunDirection } from "./skyLight";
 
 /** A sky with its full range of light. */
 export interface EnvironmentMap {
-  /** Lights a scene. */
+  /** Lights a scene as its environment. */
   texture: DataTexture;
   /** Is seen behind it. */
   background: DataTexture;

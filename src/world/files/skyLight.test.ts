@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { clearSkyColour, horizonColour, sunDirection, type UpperSky } from "./skyLight";
 
-/** Texels of 2°. */
+/** A sky whose texels are 2° wide. */
 function sky(colourAt: (degreesUp: number, degreesAround: number) => readonly number[]): UpperSky {
   const [width, rows] = [180, 45];
   const texels = Array.from({ length: width * rows }, (_, i) => [...colourAt(89 - 2 * Math.floor(i / width), 2 * (i % width) - 179), 1]).flat();

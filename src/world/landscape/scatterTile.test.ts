@@ -10,7 +10,7 @@ interface Plant {
   y: number;
   z: number;
   pick: number;
-  /** To the road. */
+  /** Distance to the road in metres. */
   d: number;
 }
 

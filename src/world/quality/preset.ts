@@ -13,7 +13,7 @@ export interface QualityPreset {
   /** Of the shadows further out; 0 is without them. */
   shadowFarSize: number;
   shadowFarR: number;
-  /** In frames. */
+  /** The far shadow is drawn anew after so many frames. */
   shadowFarEvery: number;
   ao: boolean;
   shafts: boolean;

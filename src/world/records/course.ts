@@ -23,7 +23,7 @@ export interface Pickup {
 /** The next real bend. */
 export interface TurnInfo {
   inM: number;
-  /** 1 turns right. */
+  /** 1 for a right turn, −1 for a left one. */
   dir: -1 | 1;
   angleDeg: number;
   sharp: boolean;

@@ -28,7 +28,7 @@ export interface RoutePoint {
   dirX: number;
   dirZ: number;
   alt: number;
-  /** Percent. */
+  /** Grade in percent. */
   grade: number;
 }
 
@@ -43,7 +43,7 @@ export interface RoutePath {
   readonly xs: Float64Array;
   readonly zs: Float64Array;
   readonly alts: Float64Array;
-  /** Percent. */
+  /** Grades in percent. */
   readonly grades: Float64Array;
   readonly ascentM: number;
   readonly descentM: number;

@@ -97,9 +97,9 @@ export interface RoadNear {
 }
 
 export interface RiverHit {
-  /** To the river's middle. */
+  /** Metres to the river's middle. */
   d: number;
-  /** Of the water. */
+  /** Altitude of the water. */
   alt: number;
   river: number;
 }

@@ -47,9 +47,9 @@ export interface LandmarkSpot {
   at: number;
   /** Metres beside the road, positive to the right. */
   lat: number;
-  /** Kept clear around it. */
+  /** Radius in metres that is kept clear around it. */
   r: number;
-  /** Only of `pylons`. */
+  /** Only `pylons` have masts. */
   masts: readonly { x: number; z: number; yaw: number }[];
 }
 

@@ -11,7 +11,7 @@ export interface WorldSection {
   /** Distances along the main route, or along the link. */
   a: number;
   b: number;
-  /** Around the road. */
+  /** Box around this part of the road. */
   box: Box;
   /** Around the road and all its features. */
   featBox: Box;

@@ -41,7 +41,7 @@ export interface RiderSource {
   readonly id: string;
   readonly kind: "self" | "ghost" | "bot" | "remote";
   readonly name: string;
-  /** One frame further. */
+  /** Moves the rider on by one frame. */
   update(stepS: number, rideTimeS: number): RiderSnapshot;
 }
 

@@ -34,16 +34,16 @@ export interface ThemePreset {
 export interface Atmosphere {
   /** File name of the sky image. */
   hdri: string;
-  /** Per metre. */
+  /** Density of the fog per metre. */
   fogDensity: number;
   /** Metres above the route's lowest point. */
   fogBase: number;
   fogFalloff: number;
   /** How far the sky's own haze is blended towards `fog`. */
   hazeTint: number;
-  /** Degrees; absent: 0. */
+  /** Least height of the sun in degrees; absent: 0. */
   sunMin?: number;
-  /** Absent: 1. */
+  /** Factor on the light that the sky gives; absent: 1. */
   envGain?: number;
 }
 

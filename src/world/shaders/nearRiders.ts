@@ -9,7 +9,7 @@ export const nearRiders = {
   uRiderAt: { value: Array.from({ length: most }, () => new Vector4()) },
   /** Direction on the map, metres per second, and 1 for those whose wheels throw water. */
   uRiderWay: { value: Array.from({ length: most }, () => new Vector4()) },
-  /** Of their jerseys. */
+  /** Colours of their jerseys. */
   uRiderColour: { value: Array.from({ length: most }, () => new Color()) },
 } satisfies Record<string, IUniform>;
 

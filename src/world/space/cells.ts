@@ -12,7 +12,7 @@ export function cellKey(ix: number, iz: number): number {
   return (ix + 32768) * 65536 + (iz + 32768);
 }
 
-/** 0 inside. */
+/** Distance to the nearest edge; 0 inside. */
 export function boxDistance(box: Box, x: number, z: number): number {
   return Math.hypot(Math.max(box.minX - x, 0, x - box.maxX), Math.max(box.minZ - z, 0, z - box.maxZ));
 }

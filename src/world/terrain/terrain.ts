@@ -33,7 +33,7 @@ interface Request {
 /** The ground around the rider, built a little in each frame: fine near by, one mesh for 512 m far away. */
 export class Terrain {
   readonly group = new Group();
-  /** Finest level allowed. */
+  /** No piece is drawn finer than at this level. */
   minLod = 0;
   /** Within these distances the finest and the middle level are wanted. */
   near0 = 200;

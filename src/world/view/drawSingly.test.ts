@@ -8,7 +8,7 @@ it("draws one thing for each shader, and leaves all as it was", async () => {
   const [box, plain, lit] = [new BoxGeometry(), new MeshBasicMaterial(), new MeshStandardMaterial()];
   const things = [new Mesh(box, plain), new Mesh(new PlaneGeometry(), plain), new Mesh(box, lit)];
   things[2].layers.enable(3);
-  // Behind the camera.
+  // The last one is behind the camera.
   things[2].position.z = 50;
   const scene = new Scene().add(...things) as Scene;
   const camera = new PerspectiveCamera();

@@ -5,7 +5,7 @@ import type { CourseMark } from "../../records";
 /** What an arch says, and in which colours. */
 export interface ArchLook {
   title: string;
-  /** May be empty. */
+  /** A second line below the title; may be empty. */
   sub: string;
   /** As canvases take them. */
   bg: string;

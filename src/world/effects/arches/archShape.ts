@@ -12,7 +12,7 @@ const postM = 0.4;
 /** Guard rails run close by: across the road, a foot is no wider. */
 const foot = { width: 0.5, height: 0.45, depth: 0.9 };
 const banner = { width: 12.2, height: 1.25 };
-/** Around the banner. */
+/** The tube around the banner. */
 const frame = { depth: 0.5, edge: 0.13 };
 const dark = 0x24272D;
 const white = 0xF6F6F2;

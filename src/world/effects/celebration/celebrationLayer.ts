@@ -7,7 +7,7 @@ import { LitPath } from "./litPath";
 import type { PathPoint } from "./resamplePath";
 import { RoadRings } from "./roadRings";
 
-/** By quality level. */
+/** What each quality level draws, the weakest first. */
 export const celebrationCaps = [
   { rings: 1, trailStep: 0.5, pathPts: 12, roadBand: false, fancyRing: false },
   { rings: 2, trailStep: 0.25, pathPts: 18, roadBand: true, fancyRing: false },

@@ -23,7 +23,7 @@ const looks = {
   firework: { kind: "glow", shape: [0.19, 0.19], streakS: 0.14, cover: 0.95 },
   /** Light that falls on the road. */
   pool: { kind: "pool" },
-  /** A low veil. */
+  /** A low veil above the road. */
   dust: { kind: "veil", shape: [1.5, 0.5], growth: 2.2 },
   drop: { kind: "veil", shape: [0.4, 0.4], streakS: 0.06 },
   flake: { kind: "veil" },

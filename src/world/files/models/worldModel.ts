@@ -5,7 +5,7 @@ export interface WorldModel {
   name: string;
   /** One for each material, never empty. */
   parts: readonly ModelPart[];
-  /** Metres. */
+  /** Width, height and depth in metres. */
   size: Vector3;
 }
 

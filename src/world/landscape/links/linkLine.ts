@@ -5,7 +5,7 @@ import type { JunctionKind, Side, Span } from "../../records";
 export interface LinkShape {
   xs: Float64Array;
   zs: Float64Array;
-  /** Metres. */
+  /** Length in metres. */
   len: number;
 }
 

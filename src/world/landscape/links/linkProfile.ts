@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { RoutePath, Span } from "../../records";
 import type { LinkShape } from "./linkLine";
 
-/** Per metre. */
+/** Rise per metre, over the whole way and at its steepest. */
 const steepestMean = 0.045;
 const steepestClimb = 0.066;
 

@@ -10,7 +10,7 @@ import type { MountainSnow } from "./mountainRelief";
 
 /** A place on a mountain. */
 export interface MountainSpot {
-  /** Above the base. */
+  /** Height above the mountain's foot. */
   heightM: number;
   /** From 0 at the foot to 1 at the crest. */
   t: number;

@@ -18,7 +18,7 @@ const lightsGroundFrom = 0.3;
 
 /** What all street lamps of a world share. */
 export class LampLights {
-  /** 0 to 1. */
+  /** How bright lamps burn, 0 to 1. */
   readonly glow = { value: 0 };
   readonly #onGround = { value: 0 };
   /** How much of their light bulbs keep at the edge of the picture: as if they were off. */

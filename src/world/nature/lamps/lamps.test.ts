@@ -79,7 +79,7 @@ it("lays a pool on the ground below each lamp, and none where no lamps are", () 
   const aboveM = Array.from({ length: position.count }, (_, i) => position.getY(i) - groundAt(position.getX(i), position.getZ(i)));
   expect([Math.min(...aboveM), Math.max(...aboveM)]).toEqual([expect.closeTo(0.05, 4), expect.closeTo(0.05, 4)]);
   expect([position.getX(81), position.getZ(81), aPool.getX(81), aPool.getY(81)]).toEqual([3.5, -6.5, -1, -1]);
-  // Seen from above.
+  // Its triangles are seen from above.
   const [a, b, c] = [0, 1, 2].map((i) => new Vector3().fromBufferAttribute(position, pools.geometry.index!.getX(i)));
   expect(b.sub(a).cross(c.sub(a)).y).toBeGreaterThan(0);
   dispose();

@@ -7,7 +7,7 @@ export interface SeededMeshOptions<Inputs> extends Omit<ShaderMaterialParameters
   name: string;
   most: number;
   seed: number;
-  /** Of each one. */
+  /** Shape of a single particle. */
   shape: BufferGeometry;
   uniforms: Inputs;
   renderOrder?: number;

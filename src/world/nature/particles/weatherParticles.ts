@@ -16,7 +16,7 @@ export interface ParticleFieldOptions {
   color: Color;
   opacity: number;
   additive: boolean;
-  /** Of leaves. */
+  /** Colours of leaves; rain and snow have none. */
   palette?: readonly Color[];
   /** Whether street lamps light them: rain and snow only. */
   lamps?: boolean;

@@ -40,7 +40,7 @@ const dryPalette = colours([0xF0DCD2, 0xE6D6C6, 0xF4DFC8, 0xDCCEC6, 0xEAD9D0]);
 /** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
 const bushPalette = colours([0xE4E9D8, 0xC4CFB4, 0xD4D9BE, 0xB2C0A2, 0xCAD3C6]);
 
-/** Of cypresses. */
+/** Tints of cypresses. */
 const scalyPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
 
 /** Willows and palms have loose leaves of their own shape. */

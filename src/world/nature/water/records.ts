@@ -58,7 +58,7 @@ export interface SeaHazeUniforms {
 /** The photos of ice, which may come late or never. */
 export interface IceUniforms {
   tIce: IUniform<Texture>;
-  /** Its normals. */
+  /** Normals of the ice. */
   tIceN: IUniform<Texture>;
   /** Mean luminance of the photo. */
   uIceLum: IUniform<number>;

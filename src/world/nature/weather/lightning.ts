@@ -18,7 +18,7 @@ const strikeS = 1.6;
 /** Lets lightning strike now and then, and tells how bright the sky is with it. */
 export class LightningStorm {
   readonly strength: number;
-  /** 0 to 1. */
+  /** How bright the flash is at this moment, 0 to 1. */
   flash = 0;
   /** Of the last strike, in metres. */
   lastDistance = 0;

@@ -45,7 +45,7 @@ reflectedLight.directSpecular *= sunny;
   }
 #endif`;
 
-/** Grass hardly shines. */
+/** Grass shines less than bare ground. */
 export const groundShine = /* glsl */`
 material.specularColorBlended *= mix( 1.0, 0.3, grassShare );
 material.specularF90 *= mix( 1.0, 0.3, grassShare );`;

@@ -16,7 +16,7 @@ export interface PackLayer {
 export interface PhotoEntry {
   map: DataTexture;
   normal?: DataTexture;
-  /** Mean, as light. */
+  /** Mean colour as linear light. */
   rgb: LinearColour;
 }
 

@@ -21,7 +21,7 @@ export class TerrainTile {
   readonly #origin: Place;
   readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array } | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
-  /** −1: none. */
+  /** Level that is drawn; −1 for none. */
   #shown = -1;
 
   constructor(scene: TerrainScene, ix: number, iz: number, origin: Place) {

@@ -42,7 +42,7 @@ export interface CameraPose {
   pos: Vec;
   look: Vec;
   roll: number;
-  /** Vertical, in degrees. */
+  /** Vertical angle of view in degrees. */
   fov: number;
   hideSelf: boolean;
   /** Jumped here without a way between. */
@@ -62,13 +62,13 @@ export interface Subject {
   headX: number;
   headZ: number;
   speedMs: number;
-  /** Smoothed, for distances. */
+  /** Speed, smoothed: the camera's distance follows it. */
   geoMs: number;
   accelSlow: number;
   leanRad: number;
   crankRad: number;
   inTunnel: boolean;
-  /** An upright screen. */
+  /** Whether the screen is higher than wide. */
   narrow: boolean;
 }
 

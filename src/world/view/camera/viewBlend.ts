@@ -5,7 +5,7 @@ import { wrapAngle } from "./spring";
 
 /** Leads the camera from one view to the next, around the rider and not through them. */
 export class ViewBlend {
-  /** 0 to 1. */
+  /** Share of the way to the next view, 0 to 1. */
   progress = 1;
   #lastsS = 0.9;
   readonly #fromPos = vec();

@@ -64,7 +64,7 @@ export class EffectChain {
   /** What the scene is drawn into: its shaders are compiled for it. */
   get target(): WebGLRenderTarget { return this.#composer.readBuffer; }
 
-  /** In CSS pixels. */
+  /** Takes the size in CSS pixels. */
   setSize(width: number, height: number, pixelRatio: number): void {
     this.#composer.setPixelRatio(pixelRatio);
     this.#composer.setSize(width, height);

@@ -5,7 +5,7 @@ import { materialPatch } from "../../shaders/shaderPatch";
 /** What the last step of a picture adds to the light. */
 export interface OutputLight {
   ao: IUniform<Texture | null>;
-  /** 0 is off. */
+  /** Strength of the shade in corners; 0 is off. */
   aoAmount: IUniform<number>;
   shafts: IUniform<Texture | null>;
   /** Added for each unit of shaft; black is off. */

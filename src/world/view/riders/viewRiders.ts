@@ -166,7 +166,7 @@ export class ViewRiders {
     this.#bikes.rank(mostFine, hasShadows);
   }
 
-  /** For developers. */
+  /** Tells developers how the building of bikes goes on. */
   get bikeLine(): string | undefined { return this.made.bikeStats && this.#bikes.line(this.made.bikeStats); }
 
   dispose(): void {

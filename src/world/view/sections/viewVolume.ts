@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 
 /** The sun as far as its shadows go. */
 export interface ShadowSun {
-  /** Towards the sun. */
+  /** Direction towards the sun. */
   readonly sunDir: Vector3;
   readonly shadows: {
     /** From a thing along the sun's rays to the furthest shadow that is still drawn, 0 without shadows. */

@@ -38,7 +38,7 @@ export interface CoverForm { geometry: BufferGeometry; capacity: number }
 /** What lies and grows beside the road of one theme. Numbers are places in `forms`. */
 export interface CoverForms {
   forms: readonly CoverForm[];
-  /** Plain, tall, flowering. */
+  /** The plain tuft, the tall one and the flowering one. */
   tuftAt: readonly number[];
   flowerAt: readonly number[];
   stoneAt: readonly number[];

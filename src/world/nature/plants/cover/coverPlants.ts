@@ -204,7 +204,7 @@ export class CoverPlants {
       return;
     }
     plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * (1 - lowInDrifts * this.#driftHere());
-    // They go together.
+    // Tufts of one place come and go together.
     plants[at + keep] = plants[first + keep];
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
   }

@@ -34,7 +34,7 @@ export interface CoverOptions {
   /** Metres; 0 is without any. */
   radius: number;
   models: WorldModels;
-  /** Fewer and simpler. */
+  /** Fewer and simpler plants, for weak machines. */
   low: boolean;
 }
 

@@ -2,7 +2,7 @@ import { type BufferGeometry, ConeGeometry, CylinderGeometry, Vector3 } from "th
 import { seededRandom } from "../../../space/random";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices, type PlantPart, trunkColour } from "./plantParts";
 
-/** On the ground. */
+/** A trunk that stands on the ground. */
 function trunk(top: number, bottom: number, height: number, sides: number): PlantPart {
   return { g: new CylinderGeometry(top, bottom, height, sides).translate(0, height / 2, 0), color: trunkColour };
 }
@@ -41,7 +41,7 @@ export function pineGeometry(isDetailed: boolean, seed: number): BufferGeometry 
     const cone = new ConeGeometry((isDetailed ? 2.3 : 2.2) * (1 - 0.72 * k / cones), height, isDetailed ? 9 : 6).translate(0, base + height / 2, 0);
     const g = cone.toNonIndexed();
     cone.dispose();
-    // A ragged skirt.
+    // The lower edge is ragged.
     if (isDetailed) {
       moveVertices(g, (at) => {
         if (at.y >= base + 0.1 || Math.hypot(at.x, at.z) < 0.01) return;

@@ -72,7 +72,7 @@ export class WorldLake {
   }
 }
 
-/** Deep everywhere. */
+/** A pane of water that is deep everywhere. */
 function plainPane(sideM: number, material: MeshStandardMaterial): Mesh {
   const pane = new PlaneGeometry(sideM, sideM).rotateX(-Math.PI / 2);
   pane.setAttribute("aShore", new BufferAttribute(new Float32Array(pane.attributes.position.count).fill(1000), 1));
