@@ -45,8 +45,15 @@ it("keeps names, bones, shapes to blend to and plain positions of a figure", asy
 it("keeps colours, places and extras of parts that hang on each other", async () => {
   const file = await glb({
     plainPositions: true,
-    nodes: [{ name: "bike", extras: { pedalX: 0.1 } }, { name: "crank", below: "bike", at: [0, 0.3, 0] }, { name: "pedal", below: "crank", at: [0.1, 0.2, 0] }],
-    meshes: [{ name: "plate", below: "pedal", parts: [{ material: "metal", mesh: meshOf(new BoxGeometry(1, 1, 1)), paint: { colours: Array<number[]>(24).fill([0.02, 0.5, 1]).flat() } }] }],
+    nodes: [
+      { name: "bike", extras: { pedalX: 0.1 } },
+      { name: "crank", below: "bike", at: [0, 0.3, 0] },
+      { name: "pedal", below: "crank", at: [0.1, 0.2, 0] },
+    ],
+    meshes: [{
+      name: "plate", below: "pedal",
+      parts: [{ material: "metal", mesh: meshOf(new BoxGeometry(1, 1, 1)), paint: { colours: Array<number[]>(24).fill([0.02, 0.5, 1]).flat() } }],
+    }],
   });
   const root = (await glbFiles.readBinary(file)).getRoot();
   const node = (name: string) => root.listNodes().find((one) => one.getName() === name)!;

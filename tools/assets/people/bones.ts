@@ -82,7 +82,8 @@ export function hipWeights(positions: readonly number[], bones: readonly Bone[],
     const between = hangs === "not" ? lerp(0.012, 0.08, smoothStep(0.84, 0.95, y)) : 0.1;
     const left = smoothStep(-between, between, x);
     const behind = smoothStep(0.06, -0.08, z);
-    const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : (hangs === "hem" ? 1 - 0.7 * behind : 1) * smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
+    const trousers = (hangs === "hem" ? 1 - 0.7 * behind : 1) * smoothStep(lerp(1.01, 0.98, behind), lerp(0.88, 0.78, behind), y);
+    const legs = hangs === "skirt" ? 0.9 * smoothStep(1.01, Math.max(hemM, 0.68), y) : trousers;
     const waist = 0.5 * smoothStep(0.97, 1.05, y);
     [(1 - legs) * (1 - waist), legs * left, legs * (1 - left), (1 - legs) * waist].forEach((share, slot) => {
       result.joints[i * 4 + slot] = joints[slot];

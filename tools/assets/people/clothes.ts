@@ -65,7 +65,8 @@ export function clothes(form: Form, { jacket, jacketHemM = 0, opensAtM = 1.2, le
   const trouserHem: Shape = cut === "loose" ? (_, y, z) => y - 0.034 - 0.42 * Math.max(0, z + 0.02) : below(0.05);
   // With few triangles it would come through a jacket.
   const sunkenM = jacket && isLow ? 0.014 : 0;
-  const shirtWidth: Shape = (x, y, z) => -sunkenM + (cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y)) + folds(0.0045)(x, y, z);
+  const wideM = (y: number) => cut === "skirt" ? 0.007 - 0.008 * smoothStep(1.06, 1.03, y) : 0.01 + 0.004 * smoothStep(1.1, 0.95, y);
+  const shirtWidth: Shape = (x, y, z) => -sunkenM + wideM(y) + folds(0.0045)(x, y, z);
   const shirtHem = cut === "skirt" ? 1.0 : isFemale ? 0.915 : 0.9;
   const shirt = without(0.01, grown(cut === "skirt" ? upper : covered, shirtWidth), below(shirtHem), collar, beyond(0.486));
 

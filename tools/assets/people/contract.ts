@@ -29,10 +29,14 @@ const tinted = [["skin"], ["hair"], ["jacket", "coat", "suit"], ["shirt", "dress
 function partFaults(document: Document, file: string): string[] {
   const root = document.getRoot();
   const faults: string[] = [];
-  const slots = new Map(root.listMaterials().map((material) => [material.getName(), tinted.findIndex((words) => words.some((word) => material.getName().includes(word)))]));
+  const slotOf = (name: string) => tinted.findIndex((words) => words.some((word) => name.includes(word)));
+  const slots = new Map(root.listMaterials().map((material) => [material.getName(), slotOf(material.getName())]));
   const wantsJacket = /jacket|suit|man_senior/.test(file) && !file.includes("woman_senior");
   for (const slot of [0, 1, 3, 4, ...wantsJacket ? [2] : []]) if (![...slots.values()].includes(slot)) faults.push(`has nothing named ${tinted[slot].join(" or ")}`);
-  for (const material of root.listMaterials()) if ((material.getExtras().mean as number[] | undefined)?.length !== 3) faults.push(`${material.getName()} doesn't say its mean colour`);
+  for (const material of root.listMaterials()) {
+    const mean = material.getExtras().mean as number[] | undefined;
+    if (mean?.length !== 3) faults.push(`${material.getName()} doesn't say its mean colour`);
+  }
   if (root.listTextures().length !== 1) faults.push(`has ${root.listTextures().length} pictures instead of one`);
   const bodies = root.listNodes().filter((node) => node.getMesh());
   const simple = bodies.filter((node) => node.getParentNode()?.getName().endsWith("_low"));

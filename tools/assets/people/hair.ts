@@ -19,13 +19,15 @@ export function combedHair({ hair, isFemale, cap }: PersonLook, skin: Shape, isL
     const isLong = hair === "long";
     const fall = isLong ? limb([0, 1.7, -0.03], [0, 1.5, -0.078], 0.084, 0.062) : limb([0, 1.7, -0.022], [0, 1.62, -0.024], 0.088, 0.083);
     return locksOf({
-      hair: grown(blended(0.03, skull, fall, earCover), (_, y) => thickM + topM * smoothStep(1.74, 1.8, y)), skin, locks: isLow ? simpleLocks : isLong ? 8 : 7, rows: isLow ? 3 : 6, partingM: parting,
+      hair: grown(blended(0.03, skull, fall, earCover), (_, y) => thickM + topM * smoothStep(1.74, 1.8, y)), skin,
+      locks: isLow ? simpleLocks : isLong ? 8 : 7, rows: isLow ? 3 : 6, partingM: parting,
       face: 1.05, forehead: 0.2, endM: (direction) => (isLong ? 1.49 : 1.6) + 0.03 * smoothStep(1.6, 1, direction), hangs: true, isLow,
     });
   }
   const isCurly = hair === "curls";
   return locksOf({
-    hair: grown(skull, isCurly ? 0.026 : (_, y) => thickM + topM * smoothStep(1.73, 1.8, y)), skin, locks: isLow ? simpleLocks : 8, rows: isLow ? 2 : isCurly ? 6 : 4, partingM: isCurly ? 0 : parting, curlM: isCurly ? isLow ? 0.003 : 0.009 : 0,
+    hair: grown(skull, isCurly ? 0.026 : (_, y) => thickM + topM * smoothStep(1.73, 1.8, y)), skin,
+    locks: isLow ? simpleLocks : 8, rows: isLow ? 2 : isCurly ? 6 : 4, partingM: isCurly ? 0 : parting, curlM: isCurly ? isLow ? 0.003 : 0.009 : 0,
     face: 1.12, forehead: isFemale ? 0.28 : 0.42,
     // Down before the ears, over them, and low in the nape.
     endM: (direction) => lerp(lerp(1.685, 1.716, smoothStep(1.15, 1.4, direction)), isLow ? 1.66 : isFemale ? 1.65 : 1.635, smoothStep(1.75, 2.3, direction)), hangs: false, isLow,

@@ -11,7 +11,7 @@ export interface Cut {
   skin: Shape;
   /** On each side of the parting. */
   locks: number;
-  /** Along each lock. */
+  /** Rows of corners along each lock. */
   rows: number;
   /** Where the parting runs: left of the middle, and from the forehead to the crown. */
   partingM: number;

@@ -33,7 +33,10 @@ const clipsOfPasserBy = (bones: readonly Bone[], { bearing }: PersonLook) => per
 
 /** Somebody with the given share of a passer-by's triangles. With few, eyes are two dark spots, if any. Clothes have `finer` times as many, for who simplifies them in a pose. */
 export function dressed(name: string, look: PersonLook, share: number, clipsOf = clipsOfPasserBy, hasSpots = false, finer = 1): Model {
-  const hanging: Form = { isFemale: look.isFemale, girth: look.girth, age: look.age, armsDown: 0.8, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25 };
+  const hanging: Form = {
+    isFemale: look.isFemale, girth: look.girth, age: look.age,
+    armsDown: 0.8, sunkM: look.isFemale ? 0.034 : 0.03, legsApart: 0.015, openHands: look.openHands ?? 0.25,
+  };
   // An arm that is up all the time grows upwards: skin that had to follow it from the hips would span between elbow and waist.
   const raised: Form = { ...hanging, armsDown: look.raises === "both" ? -0.85 : -0.1, sunkM: look.isFemale ? 0.03 : 0.022 };
   const forms: Sides<Form> = [look.raises === "both" ? raised : hanging, look.raises ? raised : hanging];
@@ -106,8 +109,9 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
   // With few triangles the skull would come through the hair.
   const bare: Shape = combed && isLow ? common(face, belowHair(look)) : face;
   const lowerLegs = bareLegs && surface(bareLegs, [-0.24, 0.04, -0.14], [0.24, 0.66, 0.14], 0.018, 280);
+  const headEnd: Shape = (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1);
   const skin = [
-    surface(common(bare, (_, y, z) => Math.max((z < -0.02 ? 1.49 : 1.46) - y, look.cap ? y - capRim(z) - 0.012 : -1)), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
+    surface(common(bare, headEnd), [-0.12, 1.45, -0.14], [0.12, 1.84, 0.14], 0.0072, 1400, 0.03),
     ...forms.map((own, side) => {
       const hand = hands(own);
       const [x, y] = handAt(own);
@@ -135,7 +139,10 @@ function personParts(forms: Sides<Form>, look: PersonLook, share: number, hasSpo
     ...look.cap ? [part("cap", look.cap, cloth(surface(capShape(look.isFemale), [-0.13, 1.7, -0.15], [0.13, 1.86, 0.21], 0.009, 260, 0.02)))] : [],
   ];
   if (isLow && !hasSpots) return parts;
-  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...isLow ? [shaded(openEyes(face, [2, 1], isPlain ? 0.011 : 0.006), () => 0.3)] : [eyes(face), ...look.smiles ? [teeth(face)] : []])];
+  const seen = isLow
+    ? [shaded(openEyes(face, [2, 1], isPlain ? 0.011 : 0.006), () => 0.3)]
+    : [eyes(face), ...look.smiles ? [teeth(face)] : []];
+  return [...parts, part("eyes", [0x17110e, 0x35261c, 0xe9e4de], ...seen)];
 }
 
 /** An even edge, as light as the cloth above it. */
@@ -175,7 +182,7 @@ function lightBelowNose(mesh: Mesh): Mesh {
   return { ...mesh, normals, shades };
 }
 
-/** Wedges, open below. */
+/** Wedges for people in the distance, open below. */
 function simpleShoes(): Mesh[] {
   return [1, -1].map((way) => {
     const mesh = meshOf(new BoxGeometry(0.084, 1, 0.27).translate(way * 0.122, 0.5, 0.045));

@@ -12,7 +12,10 @@ const clips = [["Idle", 1], ["Walk", 4], ["Run", 4], ["Clap", 1], ["Wave", 1], [
 export const sheet: Sheet = async (shown) => {
   for (const file of shown) {
     const name = file.replace(/^.*\/|\.\w+$/g, "");
-    const moments = [...clips.flatMap(([clip, count]) => Array.from({ length: count }, (_, i) => ({ clip, share: i / count / 2, isLow: false }))), { clip: "Idle", share: 0, isLow: true }];
+    const moments = [
+      ...clips.flatMap(([clip, count]) => Array.from({ length: count }, (_, i) => ({ clip, share: i / count / 2, isLow: false }))),
+      { clip: "Idle", share: 0, isLow: true },
+    ];
     const figures = await Promise.all(moments.map(async ({ clip, share, isLow }, i) => {
       const { scene, animations } = await files.loadAsync(assetUrl(`models/${name}.glb`));
       const moves = animations.find((animation) => animation.name === clip)!;

@@ -38,7 +38,10 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const { sizeM: [width, height, depth], leaves, lobes = 0.4 } = form;
   const isSprayed = !form.isCut && !form.isHedge;
   const round = crownClumps(draw, { footM: isSprayed ? 0 : -0.25 * height, topM: height, radiusM: 1, widest: 0.45, fullness: 2.4, lobes }, 14)
-    .map(({ at: [x, y, z], radius }): Clump => ({ at: [x * width / 2, y, z * depth / 2], radius: [radius[0] * width / 2, Math.max(radius[1], 0.3 * height), radius[2] * depth / 2] }));
+    .map(({ at: [x, y, z], radius }): Clump => ({
+      at: [x * width / 2, y, z * depth / 2],
+      radius: [radius[0] * width / 2, Math.max(radius[1], 0.3 * height), radius[2] * depth / 2],
+    }));
   const clumps = form.isCut || form.isHedge ? rowOfClumps(form, draw) : round;
   const outline: Outline = { middle: [0, 0.3 * height, 0], reach: [width / 2, 0.75 * height, depth / 2] };
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, isLow ? "low" : "full") : [];
@@ -47,7 +50,13 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const foliage = foliageOn(draw, clumps, outline, {
     triangles: left, body: isLow ? 0.5 : 0.3, cover: isLow ? 0.35 : 0.75, breadth: 0.52,
   });
-  if (form.isCut) foliage.positions = foliage.positions.map((value, i) => clamp(value, i % 3 === 1 ? 0 : -0.48 * form.sizeM[i % 3], (i % 3 === 1 ? 0.93 : 0.48) * form.sizeM[i % 3]));
+  if (form.isCut) {
+    // Flat sides and a flat top; its foot stands on the ground.
+    foliage.positions = foliage.positions.map((value, i) => {
+      const [isUp, size] = [i % 3 === 1, form.sizeM[i % 3]];
+      return clamp(value, isUp ? 0 : -0.48 * size, (isUp ? 0.93 : 0.48) * size);
+    });
+  }
   const parts: Part[] = [{ material: "leaves", mesh: foliage, paint: { ramp: leaves } }, ...flowers];
   return inItsBox(parts, form.sizeM, 0.12 * height);
 }

@@ -81,8 +81,10 @@ function flanked(mesh: Mesh, sides: number, hasRibs: boolean): Mesh {
   return result;
 }
 
-/** A ribbed ball. */
-export function barrel(name: string, { balls, ribs, flowers }: { balls: readonly (readonly [x: number, z: number, radiusM: number, heightM: number])[]; ribs: number; flowers: number }, isLow: boolean): Part[] {
+interface BarrelForm { balls: readonly (readonly [x: number, z: number, radiusM: number, heightM: number])[]; ribs: number; flowers: number }
+
+/** One ribbed ball, or several that grew together. */
+export function barrel(name: string, { balls, ribs, flowers }: BarrelForm, isLow: boolean): Part[] {
   const steps = isLow ? 3 : 7;
   const sides = isLow ? Math.min(12, Math.floor(30 / balls.length)) : 2 * ribs;
   const mesh = joined(...balls.map(([x, z, radiusM, heightM]) => {
@@ -139,5 +141,7 @@ function onPad({ at, turn, tilt, size }: { at: Point; turn: number; tilt: number
 
 function flowersOn(name: string, tops: readonly Clump[], count: number, sizeM: number, isLow: boolean): Part[] {
   const draw = chance(`${name} flowers`);
-  return count === 0 ? [] : blossoms(draw, tops, { material: "leaves_bluete", colours: draw() < 0.5 ? yellow : pinkish, count, sizeM: [sizeM, sizeM * 1.2] }, isLow ? "low" : "full");
+  if (count === 0) return [];
+  const colours = draw() < 0.5 ? yellow : pinkish;
+  return blossoms(draw, tops, { material: "leaves_bluete", colours, count, sizeM: [sizeM, sizeM * 1.2] }, isLow ? "low" : "full");
 }

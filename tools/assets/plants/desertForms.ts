@@ -10,7 +10,10 @@ export const rosetteForms: Record<"near" | "plain", Record<string, RosetteForm>>
   near: {
     nb_yucca: yucca,
     nb_yucca_b: { ...yucca, blades: 34, lengthM: 0.85, stemM: 0.15, flower: { heightM: 2.5, colours: [0xe4dcc0, 0xfffaea] } },
-    nb_aloe: { blades: 22, lengthM: 0.62, halfM: 0.06, widest: 0.15, groove: 0.5, bend: -0.35, segments: 3, leaves: greyGreen, flower: { heightM: 0.9, colours: [0xc84a22, 0xee7c38] } },
+    nb_aloe: {
+      blades: 22, lengthM: 0.62, halfM: 0.06, widest: 0.15, groove: 0.5, bend: -0.35, segments: 3, leaves: greyGreen,
+      flower: { heightM: 0.9, colours: [0xc84a22, 0xee7c38] },
+    },
   },
   plain: {
     nb_sukkulente: { blades: 34, lengthM: 0.4, halfM: 0.085, widest: 0.65, groove: 0.25, bend: -0.5, segments: 3, leaves: [0x4a6a5c, 0x7fa08c, 0xb2c8b0, 0xe0b0a0] },
@@ -44,7 +47,8 @@ export const columnForms: Record<"near" | "plain", Record<string, ColumnsForm>> 
       ribs: 6, flowers: 24, columns: [[0, 0, 1.6], [0.3, 0.1, 1.2], [-0.27, 0.16, 1], [0.04, -0.3, 0.8]].map(([x, z, heightM]) => ({ at: [x, z], heightM, radiusM: 0.14 })),
     },
     nb_kaktus_gruppe: {
-      ribs: 6, flowers: 8, columns: [[0, 0, 2.2], [0.55, 0.2, 1.6], [-0.5, 0.25, 1.3], [0.15, -0.5, 0.9], [0.2, 0.6, 0.6]].map(([x, z, heightM]) => ({ at: [x, z], heightM, radiusM: 0.2 })),
+      ribs: 6, flowers: 8,
+      columns: [[0, 0, 2.2], [0.55, 0.2, 1.6], [-0.5, 0.25, 1.3], [0.15, -0.5, 0.9], [0.2, 0.6, 0.6]].map(([x, z, heightM]) => ({ at: [x, z], heightM, radiusM: 0.2 })),
     },
   },
   plain: {

@@ -52,7 +52,7 @@ interface Crop { green: Mesh; colour: Mesh }
 
 const trianglesOf = (isLow: boolean) => isLow ? 245 : 2460;
 
-/** Jagged ridges. */
+/** A field of bushes in rows: ridges with jagged tops in place of single plants. */
 function rowsOf(name: string, { sizeM, heightM, rows, dense, tops }: Bushes, isLow: boolean): Crop {
   const draw = chance(name);
   const bodyM = heightM - tops.lengthM * 0.75;
@@ -90,7 +90,8 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
   const insetM = 0.3;
   const strips = laneM > 0 && !isLow ? [[insetM - half, -laneM / 2], [laneM / 2, half - insetM]] : [[insetM - half, half - insetM]];
   for (const [from, to] of strips) {
-    addRidge(green, { from, to, lengthM: sizeM - 2 * insetM, heightM: heightM * bodyShare, steps: isLow ? 3 : 12, across: isLow ? 3 : Math.round(14 / strips.length), isRound: false });
+    const [steps, across] = isLow ? [3, 3] : [12, Math.round(14 / strips.length)];
+    addRidge(green, { from, to, lengthM: sizeM - 2 * insetM, heightM: heightM * bodyShare, steps, across, isRound: false });
   }
   const left = trianglesOf(isLow) - green.indices.length / 3;
   const each = hasDiscs ? 3 : 1;
@@ -156,7 +157,7 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
       face([a, d, c]);
     }
   }
-  // Both ends.
+  // Each row is closed at both ends.
   for (const step of [0, steps]) {
     for (let column = 0; column < across; column++) {
       const [a, b] = [at(column, step), at(column + 1, step)];

@@ -18,7 +18,8 @@ export function mushrooms(name: string, { heightM, cap, hasSpots }: { heightM: n
         const middle: Point = [foot[0] + to[0] * capM * 0.98, top * 0.62 + to[1] * top * 0.38, foot[2] + to[2] * capM * 0.98];
         const half = capM * 0.13;
         const corners: Point[] = [[0, half, 0], [half * to[2], -half * 0.6, -half * to[0]], [-half * to[2], -half * 0.6, half * to[0]]];
-        spots.indices.push(...corners.map((corner) => addVertex(spots, [middle[0] + corner[0] + to[0] * 0.004, middle[1] + corner[1] + to[1] * 0.004, middle[2] + corner[2] + to[2] * 0.004], to, 1)));
+        const place = (corner: Point): Point => [middle[0] + corner[0] + to[0] * 0.004, middle[1] + corner[1] + to[1] * 0.004, middle[2] + corner[2] + to[2] * 0.004];
+        spots.indices.push(...corners.map((corner) => addVertex(spots, place(corner), to, 1)));
       }
     }
     return {

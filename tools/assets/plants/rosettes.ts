@@ -19,7 +19,7 @@ export interface RosetteForm {
   bend: number;
   segments: number;
   leaves: Ramp;
-  /** Below the leaves. */
+  /** How high the leaves sit above the ground. */
   stemM?: number;
   /** A stalk above them. */
   flower?: { heightM: number; colours: Ramp };
@@ -82,7 +82,8 @@ export function palm(name: string, isLow: boolean): Part[] {
   const dead = isLow ? 9 : 14;
   for (let i = 0; i < dead; i++) {
     addFrond(skirt, {
-      from: trunkAt(0.99), heading: i * goldenAngle + 0.6, lengthM: draw.between(1.3, 1.7), halfM: 0.5, rise: -0.5, bend: 1.5, leaflets: isLow ? 4 : 7, droop: 0.7, shades: [0.1, 0.8],
+      from: trunkAt(0.99), heading: i * goldenAngle + 0.6, lengthM: draw.between(1.3, 1.7), halfM: 0.5,
+      rise: -0.5, bend: 1.5, leaflets: isLow ? 4 : 7, droop: 0.7, shades: [0.1, 0.8],
     });
   }
   return [
@@ -119,7 +120,8 @@ export function joshuaTree(name: string, form: JoshuaForm, isLow: boolean): Part
     const heading = unit(to);
     const end = plus(from, times(heading, lengthM));
     const middle = plus(from, plus(times(heading, lengthM * 0.5), [0, -0.04 * lengthM, 0]));
-    tubes.push(isLow ? tube([from, end], [radiusM, radiusM * 0.8], 4) : tube([from, middle, end], [radiusM * (levels === form.levels ? 1.35 : 1), radiusM * 0.9, radiusM * 0.8], 7));
+    const footM = radiusM * (levels === form.levels ? 1.35 : 1);
+    tubes.push(isLow ? tube([from, end], [radiusM, radiusM * 0.8], 4) : tube([from, middle, end], [footM, radiusM * 0.9, radiusM * 0.8], 7));
     if (levels === 0) {
       ends.push({ at: end, to: heading });
       return;
@@ -129,7 +131,8 @@ export function joshuaTree(name: string, form: JoshuaForm, isLow: boolean): Part
     for (let i = 0; i < forks; i++) {
       const angle = turn + i / forks * 2 * Math.PI + chances.between(-0.4, 0.4);
       const out = chances.between(0.55, 0.95);
-      fork(chances, end, [heading[0] * 0.6 + Math.cos(angle) * out, 0.75, heading[2] * 0.6 + Math.sin(angle) * out], lengthM * chances.between(0.5, 0.75), radiusM * 0.78, levels - 1);
+      const way: Point = [heading[0] * 0.6 + Math.cos(angle) * out, 0.75, heading[2] * 0.6 + Math.sin(angle) * out];
+      fork(chances, end, way, lengthM * chances.between(0.5, 0.75), radiusM * 0.78, levels - 1);
     }
   }
 }

@@ -73,7 +73,8 @@ function vineRow(draw: Chance, x: number, most: number): Part[] {
     const z = ((i + 0.5) / (isDetailed ? 10 : 6) - 0.5) * lengthM;
     return tube([[x, 0, z], [x + 0.05, 0.45, z + 0.05], [x, 0.95, z]], [0.045, 0.03, 0.025], 3);
   });
-  const fruit = isDetailed ? blossoms(draw, clumps.map(({ at: [cx, , z], radius }) => ({ at: [cx, 0.98, z] as const, radius: [radius[0], 0.16, radius[2]] as const })), grapes, "full") : [];
+  const hanging = clumps.map(({ at: [cx, , z], radius }) => ({ at: [cx, 0.98, z] as const, radius: [radius[0], 0.16, radius[2]] as const }));
+  const fruit = isDetailed ? blossoms(draw, hanging, grapes, "full") : [];
   const triangles = Math.floor(most - triangleCount(...posts, ...stems, ...fruit.map(({ mesh }) => mesh)));
   return [
     { material: "leaves", mesh: foliageOn(draw, clumps, outline, { triangles, cover: 0.7 }), paint: { ramp: vineLeaves } },

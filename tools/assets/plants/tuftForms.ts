@@ -13,7 +13,13 @@ const flowers: TuftForm = { blades: 28, heightM: 0.26, halfM: 0.012, footM: 0.2,
 const reeds: TuftForm = { blades: 42, heightM: 1.55, halfM: 0.02, footM: 0.26, lean: 0.22, bend: 0.45, leaves: reed };
 
 /** In colours that begin with the flower's heart. */
-const petals = { white: [0xe8b822, 0xe9e6de, 0xffffff], yellow: [0xc98a12, 0xf2c42a, 0xffe158], blue: [0x26306e, 0x4560c4, 0x7d93ea], pink: [0xd8a020, 0xcf4f8a, 0xf09ac0], purple: [0x5a3488, 0x8c62bc, 0xb493d8, 0xdccdf0] };
+const petals = {
+  white: [0xe8b822, 0xe9e6de, 0xffffff],
+  yellow: [0xc98a12, 0xf2c42a, 0xffe158],
+  blue: [0x26306e, 0x4560c4, 0x7d93ea],
+  pink: [0xd8a020, 0xcf4f8a, 0xf09ac0],
+  purple: [0x5a3488, 0x8c62bc, 0xb493d8, 0xdccdf0],
+};
 
 export const tuftForms: Record<string, TuftForm> = {
   pl_grass_clump: grass,
@@ -43,5 +49,8 @@ export const tuftForms: Record<string, TuftForm> = {
     ...flowers, blades: 36, heightM: 0.6, halfM: 0.028, footM: 0.12, lean: 0.9, leaves: [0x3b5040, 0x688068, 0x9db09a],
     heads: { count: 7, heightM: 1.01, colours: [0x4f6444, 0x8a4a9c, 0xb878c4, 0xdcb0e0], shape: "brush", sizeM: 0.1 },
   },
-  nb_wuestenblume: { ...flowers, blades: 30, heightM: 0.28, leaves: [0x55603a, 0x86905a, 0xb5ba88], heads: { count: 14, heightM: 0.5, colours: [0x8a3a10, 0xe8782a, 0xffb04a], shape: "daisy", sizeM: 0.084 } },
+  nb_wuestenblume: {
+    ...flowers, blades: 30, heightM: 0.28, leaves: [0x55603a, 0x86905a, 0xb5ba88],
+    heads: { count: 14, heightM: 0.5, colours: [0x8a3a10, 0xe8782a, 0xffb04a], shape: "daisy", sizeM: 0.084 },
+  },
 };

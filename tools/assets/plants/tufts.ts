@@ -79,7 +79,10 @@ function addHead(mesh: Mesh, draw: Chance, at: Point, { shape, sizeM }: Heads, h
   if (shape === "mace") {
     const shade = draw();
     for (const corners of coarseBall(shade * 9)) {
-      mesh.indices.push(...corners.map(([x, y, z]) => addVertex(mesh, plus(at, [x * size * 0.085, y * size * 0.5, z * size * 0.085]), unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0))));
+      mesh.indices.push(...corners.map(([x, y, z]) => {
+        const place = plus(at, [x * size * 0.085, y * size * 0.5, z * size * 0.085]);
+        return addVertex(mesh, place, unit([x, y + 0.6, z]), shade * 0.6 + 0.3 * (y > 0 ? 1 : 0));
+      }));
     }
   }
   if (shape === "ear") addFlorets(mesh, draw, at, { count: 8, lengthM: size, halfM: size * 0.09, floretM: size * 0.32 });

@@ -26,7 +26,10 @@ export function archedDoor<Material extends string>(structure: Structure<Materia
   for (const y of [0.25 * height, 0.68 * height]) structure.box(leaf, [width * 0.92, 0.07, 0.03], [0, y, 0.045], { shade: 0, without: "-z" });
   const rows = Math.max(2, Math.round(spring / stoneM));
   for (const side of [1, -1]) {
-    for (let i = 0; i < rows; i++) structure.box(stone, [stoneM * (i % 2 ? 0.8 : 1.05), spring / rows - 0.02, out], [side * (width / 2 + stoneM * 0.42), spring * i / rows, out / 2], { shade: draw.between(0.56, 0.78), without: "-z" });
+    for (let i = 0; i < rows; i++) {
+      const size: Point = [stoneM * (i % 2 ? 0.8 : 1.05), spring / rows - 0.02, out];
+      structure.box(stone, size, [side * (width / 2 + stoneM * 0.42), spring * i / rows, out / 2], { shade: draw.between(0.56, 0.78), without: "-z" });
+    }
   }
   const stones = 9;
   for (let i = 0; i < stones; i++) {
@@ -51,7 +54,10 @@ export function archedWindow<Material extends string>(structure: Structure<Mater
   const steps = form.isLow ? 3 : 6;
   framedPane(structure, (more) => {
     const radius = width / 2 + more;
-    const arc = Array.from({ length: steps + 1 }, (_, i): Point => [x + Math.cos(i / steps * Math.PI) * radius, y + height - width / 2 + Math.sin(i / steps * Math.PI) * radius, 0]);
+    const arc = Array.from({ length: steps + 1 }, (_, i): Point => {
+      const turn = i / steps * Math.PI;
+      return [x + Math.cos(turn) * radius, y + height - width / 2 + Math.sin(turn) * radius, 0];
+    });
     return [[x - radius, y - more, 0], [x + radius, y - more, 0], ...arc];
   }, form);
   if (form.isLow) return;
@@ -62,10 +68,14 @@ export function archedWindow<Material extends string>(structure: Structure<Mater
 /** A round window, or the face of a clock. */
 export function roundPane<Material extends string>(structure: Structure<Material>, [x, y]: readonly [x: number, y: number], radius: number, form: PaneForm<Material>): void {
   const sides = form.isLow ? 6 : 12;
-  framedPane(structure, (more) => Array.from({ length: sides }, (_, i): Point => [x + Math.cos(i / sides * 2 * Math.PI) * (radius + more), y + Math.sin(i / sides * 2 * Math.PI) * (radius + more), 0]), form);
+  framedPane(structure, (more) => Array.from({ length: sides }, (_, i): Point => {
+    const turn = i / sides * 2 * Math.PI;
+    return [x + Math.cos(turn) * (radius + more), y + Math.sin(turn) * (radius + more), 0];
+  }), form);
 }
 
-function framedPane<Material extends string>(structure: Structure<Material>, outline: (more: number) => Point[], { frame, glass, frameM = 0.16, isLow = false }: PaneForm<Material>): void {
+function framedPane<Material extends string>(structure: Structure<Material>, outline: (more: number) => Point[], form: PaneForm<Material>): void {
+  const { frame, glass, frameM = 0.16, isLow = false } = form;
   const [inner, outer] = [outline(0), outline(frameM)];
   const at = ([x, y]: Point, z: number): Point => [x, y, z];
   if (isLow) {

@@ -15,7 +15,9 @@ export function stake<Material extends string>(
 }
 
 /** A rail, a plank or a cushion of snow through some places from left to right; `widths` says how deep it is at each. Light falls from above. */
-export function bar<Material extends string>(structure: Structure<Material>, material: Material, cut: Cut, places: readonly Point[], shade: number, widths: readonly number[] = []): void {
+export function bar<Material extends string>(
+  structure: Structure<Material>, material: Material, cut: Cut, places: readonly Point[], shade: number, widths: readonly number[] = [],
+): void {
   const rings = places.map(([x, y, z], i) => cut.map(([up, out]): Point => [x, y + up, z + out * (widths[i] ?? 1)]));
   for (let part = 1; part < rings.length; part++) {
     const [left, right] = [rings[part - 1], rings[part]];

@@ -8,8 +8,9 @@ import type { Opening, WallForm } from "./walls";
  * level boards: give upright ones a material without "holz" or "balken" in its name.
  */
 export function boarding<Material extends string>(
-  structure: Structure<Material>, material: Material, { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
-  /** Of every other pair of boards. */
+  structure: Structure<Material>, material: Material,
+  { width, height, rise = 0, cut = rise, openings = [], shade = 0.5, isBelowEaves = false }: WallForm, boardM = 0.24, out = 0.03,
+  /** Material of every other pair of boards. */
   stripe = material,
 ): void {
   const count = Math.max(2, 2 * Math.round(width / boardM / 2));

@@ -25,11 +25,17 @@ export function logWall<Material extends string>(structure: Structure<Material>,
       structure.face(material, [[left(middle), middle, out], [right(middle), middle, out], [right(high), high, 0], [left(high), high, 0]], own + 0.08);
     }
     if (!ends || row % 2 !== (ends === "even" ? 0 : 1) || high > height + 0.01) continue;
-    for (const side of [-1, 1]) structure.box(material, [0.24, 0.86 * (high - low), 0.22], [side * (width / 2 + 0.12), low, -0.1], { shade: own + 0.04, without: side > 0 ? "-x" : "+x" });
+    for (const side of [-1, 1]) structure.box(material, [0.24, 0.86 * (high - low), 0.22], [side * (width / 2 + 0.12), low, -0.1], {
+      shade: own + 0.04, without: side > 0 ? "-x" : "+x",
+    });
   }
 }
 
+interface Corners { width: number; length: number; height: number; from?: number }
+
 /** Logs are round: between those of two walls one would look through the corner. */
-export function cornerPosts<Material extends string>(structure: Structure<Material>, material: Material, { width, length, height, from = 0 }: { width: number; length: number; height: number; from?: number }): void {
-  for (const x of [-1, 1]) for (const z of [-1, 1]) structure.box(material, [0.14, height, 0.14], [x * (width / 2 - 0.02), from, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
+export function cornerPosts<Material extends string>(structure: Structure<Material>, material: Material, { width, length, height, from = 0 }: Corners): void {
+  for (const x of [-1, 1]) for (const z of [-1, 1]) {
+    structure.box(material, [0.14, height, 0.14], [x * (width / 2 - 0.02), from, z * (length / 2 - 0.02)], { shade: 0.2, without: "-y+y" });
+  }
 }

@@ -1,3 +1,4 @@
+import type { Point } from "../vectors";
 import type { Structure } from "./structure";
 import type { Opening } from "./walls";
 
@@ -23,7 +24,8 @@ export function windowIn<Material extends string>(structure: Structure<Material>
   reveal(structure, opening, wall, depth);
   const split = y + height * structure.chance.between(0.4, 0.62);
   const light = structure.chance.between(-0.12, 0.12);
-  const pane = (low: number, high: number, shade: number) => structure.face(glass, [[left, low, -depth], [right, low, -depth], [right, high, -depth], [left, high, -depth]], shade + light);
+  const pane = (low: number, high: number, shade: number) =>
+    structure.face(glass, [[left, low, -depth], [right, low, -depth], [right, high, -depth], [left, high, -depth]], shade + light);
   pane(y, split, 0.24);
   pane(split, top, 0.62);
   const out = 0.025 - depth;
@@ -41,7 +43,9 @@ export function windowIn<Material extends string>(structure: Structure<Material>
   if (!shutters) return;
   for (const side of [-1, 1]) {
     const { material, width: leaf = width / 2 } = shutters;
-    structure.box(material, [leaf, height + 0.06, 0.045], [x + side * (width / 2 + leaf / 2 + 0.03), y - 0.03, 0.03], { shade: structure.chance.between(0.4, 0.56), without: "-z-y" });
+    structure.box(material, [leaf, height + 0.06, 0.045], [x + side * (width / 2 + leaf / 2 + 0.03), y - 0.03, 0.03], {
+      shade: structure.chance.between(0.4, 0.56), without: "-z-y",
+    });
   }
 }
 
@@ -92,6 +96,7 @@ export function doorIn<Material extends string>(structure: Structure<Material>, 
   if (!steps) return;
   const count = Math.max(1, Math.round(steps.height / 0.19));
   for (let i = 0; i < count; i++) {
-    structure.box(steps.material, [width + 0.4 + 0.3 * i, steps.height / count, 0.28 * (i + 1)], [x, y - steps.height * (i + 1) / count, 0.14 * (i + 1)], { shade: 0.52 - 0.03 * i, without: "-z-y" });
+    const size: Point = [width + 0.4 + 0.3 * i, steps.height / count, 0.28 * (i + 1)];
+    structure.box(steps.material, size, [x, y - steps.height * (i + 1) / count, 0.14 * (i + 1)], { shade: 0.52 - 0.03 * i, without: "-z-y" });
   }
 }

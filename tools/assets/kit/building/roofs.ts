@@ -160,12 +160,15 @@ function halfHip<Material extends string>(structure: Structure<Material>, form: 
 
 /** Stones keep the shingles down in a storm. */
 export function roofStones<Material extends string>(structure: Structure<Material>, stone: Material, roof: RoofForm<Material>, rows: readonly number[] = [0.42, 0.84]): void {
-  const at = roofSurface(roof);
+  const surface = roofSurface(roof);
   for (const side of [-1, 1]) {
     for (const share of rows) {
       for (const z of [-0.36, -0.1, 0.14, 0.38]) {
         const size = structure.chance.between(0.2, 0.32);
-        structure.box(stone, [size, 0.6 * size, 1.2 * size], at(side, share, (z + structure.chance.between(-0.05, 0.05)) * roof.length, 0.02), { turned: [0, structure.chance.between(-0.3, 0.3), -side * 0.6], shade: structure.chance.between(0.4, 0.7), without: "-y" });
+        const at = surface(side, share, (z + structure.chance.between(-0.05, 0.05)) * roof.length, 0.02);
+        structure.box(stone, [size, 0.6 * size, 1.2 * size], at, {
+          turned: [0, structure.chance.between(-0.3, 0.3), -side * 0.6], shade: structure.chance.between(0.4, 0.7), without: "-y",
+        });
       }
     }
   }

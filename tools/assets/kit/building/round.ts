@@ -20,7 +20,8 @@ interface RoundWall {
 }
 
 /** Flat faces around an axis, each with a shade of its own: walls, hoops, roofs. */
-export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, { rings, sides, shade = 0.5, tones = [], spread = 0.05, at: [x, y, z] = [0, 0, 0], isSmooth = false }: RoundWall): void {
+export function roundWall<Material extends string>(structure: Structure<Material>, material: Material, form: RoundWall): void {
+  const { rings, sides, shade = 0.5, tones = [], spread = 0.05, at: [x, y, z] = [0, 0, 0], isSmooth = false } = form;
   const corner = (i: number, [radius, up]: Ring): Point => [x + Math.sin(i / sides * 2 * Math.PI) * radius, y + up, z + Math.cos(i / sides * 2 * Math.PI) * radius];
   for (let row = 1; row < rings.length; row++) {
     const [low, high] = [rings[row - 1], rings[row]];
@@ -67,7 +68,9 @@ interface Masonry {
 }
 
 /** Courses of stones that break joint, no two of one colour. */
-export function masonry<Material extends string>(structure: Structure<Material>, material: Material, { at, from, to, rows, blocks, shadeAt = () => 0.5, isClosed = false }: Masonry): void {
+export function masonry<Material extends string>(
+  structure: Structure<Material>, material: Material, { at, from, to, rows, blocks, shadeAt = () => 0.5, isClosed = false }: Masonry,
+): void {
   const { chance: draw } = structure;
   for (let row = 0; row < rows; row++) {
     const [low, high] = [from + (to - from) * row / rows, from + (to - from) * (row + 1) / rows];

@@ -62,8 +62,10 @@ export function addBlade(mesh: Mesh, blade: Blade): void {
   }
 }
 
+type Spine = Pick<Blade, "from" | "heading" | "lengthM" | "rise" | "bend" | "segments">;
+
 /** Points along a bending leaf, with how steeply it climbs there. */
-export function spine({ from, heading, lengthM, rise, bend, segments }: Pick<Blade, "from" | "heading" | "lengthM" | "rise" | "bend" | "segments">): { at: Point; climb: number }[] {
+export function spine({ from, heading, lengthM, rise, bend, segments }: Spine): { at: Point; climb: number }[] {
   const points = [{ at: from, climb: rise }];
   for (let i = 1; i <= segments; i++) {
     const { at } = points[i - 1];

@@ -2,7 +2,7 @@ import { addVertex, emptyMesh } from "../mesh";
 import type { Chance } from "../chance";
 import type { Part } from "../model";
 import type { Ramp } from "../ramp";
-import { onSphere, plus, type Point, times } from "../vectors";
+import { onSphere, plus, times } from "../vectors";
 import type { Detail } from "./detail";
 import { addFlorets } from "./florets";
 import { type Clump, inside } from "./leaves";
@@ -21,7 +21,13 @@ export interface Blossoms {
 
 export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up], florets }: Blossoms, detail: Detail): Part[] {
   const mesh = emptyMesh();
-  const [wanted, larger] = { full: [count, 1] as const, plain: [Math.round(count / 4), 1.4] as const, low: florets ? [Math.round(count / 2), 1.2] as const : [Math.round(count / 10), 1.7] as const }[detail];
+  // From afar fewer and larger ones cover as much.
+  const shown = {
+    full: [count, 1],
+    plain: [Math.round(count / 4), 1.4],
+    low: florets ? [Math.round(count / 2), 1.2] : [Math.round(count / 10), 1.7],
+  };
+  const [wanted, larger] = shown[detail];
   for (let tries = 0, found = 0; found < wanted && tries < 20 * wanted; tries++) {
     const own = tries % clumps.length;
     const { at, radius } = clumps[own];
@@ -32,11 +38,15 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], { material, col
     found++;
     const size = larger * draw.between(0.8, 1.2);
     if (florets) {
-      addFlorets(mesh, draw, place, { count: detail === "low" ? 2 : florets, lengthM: 2 * up * size, halfM: across * size, floretM: (detail === "low" ? 1.2 : 0.6) * up * size });
+      const [each, floretM] = detail === "low" ? [2, 1.2] : [florets, 0.6];
+      addFlorets(mesh, draw, place, { count: each, lengthM: 2 * up * size, halfM: across * size, floretM: floretM * up * size });
       continue;
     }
     const shade = draw();
-    const corner = (x: number, y: number, z: number) => addVertex(mesh, plus(place, [x * across * size, y * up * size, z * across * size] as Point), onSphere(Math.atan2(z, x), y * 0.8), shade);
+    const corner = (x: number, y: number, z: number) => {
+      const tip = plus(place, [x * across * size, y * up * size, z * across * size]);
+      return addVertex(mesh, tip, onSphere(Math.atan2(z, x), y * 0.8), shade);
+    };
     const [top, foot] = [corner(0, 1, 0), corner(0, -1, 0)];
     const ring = [corner(1, 0, 0), corner(0, 0, 1), corner(-1, 0, 0), corner(0, 0, -1)];
     ring.forEach((here, i) => {

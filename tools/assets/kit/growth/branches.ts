@@ -42,7 +42,8 @@ export function branching(name: string, limb: Limb, form: Branching, isLow: bool
   const points = bent(limb, Math.max(1, 4 - level - (isLow ? 1 : 0)), () => (level === 0 ? 0.4 : 1) * sway.between(-crooked, crooked), level === 0 ? 0 : lift);
   const last = points.length - 1;
   const thin = isLast ? 0.15 : 0.42;
-  const meshes = [tube(points, points.map((_, i) => limb.radiusM * lerp(level === 0 && i === 0 ? 1.35 : 1, thin, i / last)), Math.max(3, form.sides - level * 2 - (isLow ? 2 : 0)))];
+  const radii = points.map((_, i) => limb.radiusM * lerp(level === 0 && i === 0 ? 1.35 : 1, thin, i / last));
+  const meshes = [tube(points, radii, Math.max(3, form.sides - level * 2 - (isLow ? 2 : 0)))];
   if (isLast) return meshes;
   const count = form.forks[level];
   let turn = draw() * 2 * Math.PI;

@@ -85,8 +85,11 @@ function leavesAround(draw: Chance, body: Mesh, outline: Outline, { triangles, c
     const size = leafM * draw.between(0.6, 1.5);
     const shade = light + contrast * draw.between(0, 0.2);
     const soft = outward(normal, foot, outline);
-    mesh.indices.push(...([[1.6, 0, 0.16], [-0.4, 1, -0.02], [-0.4, -1, -0.02]] as const).map(([far, side, lighter]) => addVertex(mesh,
-      plus(foot, plus(times(along, size * (far + draw.between(-0.2, 0.2))), times(across, size * breadth * (side + draw.between(-0.25, 0.25))))), soft, clamp(shade + contrast * lighter, 0, 1))));
+    mesh.indices.push(...([[1.6, 0, 0.16], [-0.4, 1, -0.02], [-0.4, -1, -0.02]] as const).map(([far, side, lighter]) => {
+      const lengthwise = times(along, size * (far + draw.between(-0.2, 0.2)));
+      const sideways = times(across, size * breadth * (side + draw.between(-0.25, 0.25)));
+      return addVertex(mesh, plus(foot, plus(lengthwise, sideways)), soft, clamp(shade + contrast * lighter, 0, 1));
+    }));
   }
   return mesh;
 }

@@ -32,7 +32,10 @@ export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outl
 
 /** Leaves out the sky between a crown and single sprays beside it: each comes so near to the next two, against its width, that it seems to hang on a twig. */
 export function gathered(mesh: Mesh, widthM: number): Mesh {
-  const middles = Array.from({ length: triangleCount(mesh) }, (_, i): Point => times([0, 1, 2].map((corner) => pointOf(mesh.positions, mesh.indices[3 * i + corner])).reduce(plus), 1 / 3));
+  const middles = Array.from({ length: triangleCount(mesh) }, (_, i): Point => {
+    const corners = [0, 1, 2].map((corner) => pointOf(mesh.positions, mesh.indices[3 * i + corner]));
+    return times(corners.reduce(plus), 1 / 3);
+  });
   const positions = [...mesh.positions];
   const nearM = 0.58 * widthM;
   middles.forEach((middle, i) => {
@@ -63,7 +66,9 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const across = unit(cross(facing, [out[0] + loose(), 0.1 - hang + loose(), out[2] + loose()]));
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
-  const normal = unit([0, 1, 2].map((axis) => (isSoft ? 0.3 : 0.75) * out[axis] + (isSoft ? 1 : 0.6) * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
+  const [ownShare, crownShare] = isSoft ? [0.3, 1] : [0.75, 0.6];
+  const normal = unit([0, 1, 2].map((axis) =>
+    ownShare * out[axis] + crownShare * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
   // Each bough has its own green.
   const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
   const alone = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
