@@ -7,8 +7,8 @@ import { clack, strike, type Mode } from "../sound/struck";
 
 /** Of a church bell of two tons: hum, strike tone, minor third, fifth, octave and what glitters above. The deep ones outlast many strokes. */
 const bellTones: readonly (readonly [ratio: number, gain: number, seconds: number, beatHz: number])[] = [
-  [0.5, 0.5, 42, 0.21], [1, 0.8, 28, 0.37], [1.2, 0.75, 24, 0.52], [1.5, 0.4, 15, 0.66], [2, 0.85, 18, 0.58], [2.51, 0.3, 8, 0.9], [2.66, 0.26, 7, 1.1], [3.01, 0.36, 8, 0.8], [4.02, 0.28, 5, 1.2],
-  [5.26, 0.16, 2.6, 1.5], [6.6, 0.1, 1.4, 1.8], [8.05, 0.06, 0.8, 2.1],
+  [0.5, 0.5, 42, 0.21], [1, 0.8, 28, 0.37], [1.2, 0.75, 24, 0.52], [1.5, 0.4, 15, 0.66], [2, 0.85, 18, 0.58], [2.51, 0.3, 8, 0.9],
+  [2.66, 0.26, 7, 1.1], [3.01, 0.36, 8, 0.8], [4.02, 0.28, 5, 1.2], [5.26, 0.16, 2.6, 1.5], [6.6, 0.1, 1.4, 1.8], [8.05, 0.06, 0.8, 2.1],
 ];
 /** Its file ends before the bell does, so it sinks into the strokes that follow. */
 const sinksS = 3.2;
@@ -58,7 +58,8 @@ export function glasses(hz: readonly [number, number], seconds: number, name: st
   const draw = chance(name);
   const out = new Float32Array(samplesOf(seconds));
   hz.forEach((low, glass) => {
-    const modes = [[1, 0.7, 0.42], [2.32, 1, 0.5], [4.25, 0.62, 0.34], [6.63, 0.3, 0.2]].map(([ratio, gain, fade]): Mode => ({ hz: low * ratio * draw.between(0.99, 1.01), gain, seconds: fade * draw.between(0.85, 1.1) }));
+    const modes = [[1, 0.7, 0.42], [2.32, 1, 0.5], [4.25, 0.62, 0.34], [6.63, 0.3, 0.2]].map(([ratio, gain, fade]): Mode =>
+      ({ hz: low * ratio * draw.between(0.99, 1.01), gain, seconds: fade * draw.between(0.85, 1.1) }));
     strike(out, modes, draw, { at: 0.0008 * glass, contactS: 0.00005 });
     // They touch again before they part.
     strike(out, modes, draw, { at: draw.between(0.024, 0.04), strength: 0.3, contactS: 0.00007 });

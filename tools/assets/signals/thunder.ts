@@ -11,8 +11,15 @@ const stepM = 7;
 interface Branch { atS: number; nearM: number; lengthM: number; gain: number }
 interface Band { hz: number; sides: readonly [Float32Array, Float32Array] }
 
+interface Thunder {
+  branches: readonly Branch[];
+  /** Hills in between let it begin softly. */
+  risesS: number;
+  seconds: number;
+}
+
 /** Each piece of the flash tears the air at once, but they are heard one after the other: that is all that rumbles. */
-export function thunder({ branches, risesS, seconds }: { branches: readonly Branch[]; /** Hills in between let it begin softly. */ risesS: number; seconds: number }, name: string): Sound {
+export function thunder({ branches, risesS, seconds }: Thunder, name: string): Sound {
   const draw = chance(name);
   const length = samplesOf(seconds);
   // The farther, the fewer highs are left: pieces are gathered by distance and softened together.

@@ -2,7 +2,13 @@ import { chance } from "../kit/chance";
 import { samplesOf, type Sound } from "../sound/finished";
 import { clack, strike, type Mode } from "../sound/struck";
 
-interface Touch { seconds: number; /** Blows onto wood, one after the other: when, how high, how strong. */ blows: readonly (readonly [at: number, hz: number, strength: number])[]; /** 0 dull, 1 ringing. */ ring: number }
+interface Touch {
+  seconds: number;
+  /** Blows onto wood, one after the other: when, how high, how strong. */
+  blows: readonly (readonly [at: number, hz: number, strength: number])[];
+  /** 0 dull, 1 ringing. */
+  ring: number;
+}
 
 /** Small wooden things that a finger wakes. */
 const touches: Readonly<Record<string, Touch>> = {

@@ -11,7 +11,7 @@ const soundMs = 343;
 interface Pass {
   /** Along the street, in metres a second. */
   speedMs: number;
-  /** To the rails. */
+  /** Distance between the ear and the rails. */
   asideM: number;
   /** 1 from left to right. */
   dir: 1 | -1;

@@ -12,7 +12,7 @@ export interface Mode {
 }
 
 interface Blow {
-  /** In seconds. */
+  /** Seconds after the sound's beginning. */
   at?: number;
   strength?: number;
   /** How long the clapper touches the body: a soft one wakes no high tones. */
@@ -43,8 +43,10 @@ export function strike(out: Float32Array, modes: readonly Mode[], draw: Chance, 
   }
 }
 
+interface Clack { at?: number; strength?: number; hz?: number; seconds?: number }
+
 /** The short noise of the blow itself. */
-export function clack(out: Float32Array, draw: Chance, { at = 0, strength = 1, hz = 3000, seconds = 0.004 }: { at?: number; strength?: number; hz?: number; seconds?: number } = {}): void {
+export function clack(out: Float32Array, draw: Chance, { at = 0, strength = 1, hz = 3000, seconds = 0.004 }: Clack = {}): void {
   const start = Math.round(at * sampleRate);
   const length = Math.round(seconds * 5 * sampleRate);
   const share = 1 - Math.exp(-2 * Math.PI * hz / sampleRate);

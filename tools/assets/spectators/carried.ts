@@ -98,7 +98,10 @@ function paddle(structure: Things, fist: Point, isLow: boolean): void {
   const middle: Point = [fist[0] - 0.02, fist[1] + 0.3, fist[2] + 0.01];
   pole(structure, "plain", [fist[0], fist[1] - 0.12, fist[2]], [middle[0], middle[1] - radius + 0.02, middle[2]], 0.014, 0.014, isLow ? 3 : 5, white - 0.1);
   const disc = (material: "red" | "plain", size: number, z: number) => {
-    const rim = Array.from({ length: round }, (_, i): Point => [middle[0] + size * Math.sin(i / round * 2 * Math.PI), middle[1] + size * Math.cos(i / round * 2 * Math.PI), middle[2] + z]);
+    const rim = Array.from({ length: round }, (_, i): Point => {
+      const turn = i / round * 2 * Math.PI;
+      return [middle[0] + size * Math.sin(turn), middle[1] + size * Math.cos(turn), middle[2] + z];
+    });
     structure.face(material, z > 0 ? rim.reverse() : rim, material === "red" ? 0.6 : white);
   };
   for (const side of [1, -1]) {
@@ -110,13 +113,15 @@ function paddle(structure: Things, fist: Point, isLow: boolean): void {
 function camera(structure: Things, [x, y, z]: Point, isLow: boolean): void {
   structure.box("camera", [0.14, 0.09, 0.06], [x, y - 0.045, z + 0.02]);
   if (!isLow) structure.box("camera", [0.055, 0.028, 0.05], [x, y + 0.045, z + 0.02], { shade: 0.6, without: "-y" });
-  turned(structure, "camera", [[0.034, 0], [0.036, 0.08], [0.045, 0.085], [0.045, 0.18], ...isLow ? [] : [[0.034, 0.175] as const], [0, isLow ? 0.18 : 0.16]], [x, y, z + 0.05], isLow ? 4 : 10, 0.4, [Math.PI / 2, 0, 0]);
+  const lens = [[0.034, 0], [0.036, 0.08], [0.045, 0.085], [0.045, 0.18], ...isLow ? [] : [[0.034, 0.175] as const], [0, isLow ? 0.18 : 0.16]] as const;
+  turned(structure, "camera", lens, [x, y, z + 0.05], isLow ? 4 : 10, 0.4, [Math.PI / 2, 0, 0]);
 }
 
 /** Wound around the neck, with both ends on the chest. */
 function scarf(structure: Things, neck: Point, scale: number, isLow: boolean): void {
   structure.within(placed({ at: neck, scaled: scale, turned: [0.25, 0, 0] }), () => {
-    turned(structure, "scarf", isLow ? [[0.1, -0.02], [0.09, 0.07]] : [[0.085, -0.03], [0.112, -0.01], [0.108, 0.035], [0.095, 0.065], [0.07, 0.07]], [0, 0, 0.01], isLow ? 5 : 12, 0.6);
+    const wound = isLow ? [[0.1, -0.02], [0.09, 0.07]] as const : [[0.085, -0.03], [0.112, -0.01], [0.108, 0.035], [0.095, 0.065], [0.07, 0.07]] as const;
+    turned(structure, "scarf", wound, [0, 0, 0.01], isLow ? 5 : 12, 0.6);
     for (const [x, lengthM] of isLow ? [[0.03, 0.3]] as const : [[0.05, 0.32], [-0.03, 0.25]] as const) {
       structure.box("scarf", [0.075, lengthM, 0.022], [x, -lengthM, 0.115], { shade: 0.5, without: isLow ? "+y-y-z" : "+y" });
     }
@@ -152,7 +157,8 @@ export function cafeTable(name: string, isLow: boolean): Part[] {
   const structure = new Structure(paints, chance(name));
   const round = isLow ? 8 : 18;
   turned(structure, "plain", [[0, 0.715], [0.37, 0.715], [0.375, 0.73], [0.37, 0.74], [0, 0.74]].slice(isLow ? 1 : 0) as [number, number][], [0, 0, 0], round, wood);
-  turned(structure, "camera", isLow ? [[0.2, 0], [0.025, 0.04], [0.025, 0.72]] : [[0.22, 0], [0.22, 0.015], [0.05, 0.04], [0.025, 0.08], [0.025, 0.7], [0.12, 0.715]], [0, 0, 0], isLow ? 4 : 12);
+  const leg = isLow ? [[0.2, 0], [0.025, 0.04], [0.025, 0.72]] as const : [[0.22, 0], [0.22, 0.015], [0.05, 0.04], [0.025, 0.08], [0.025, 0.7], [0.12, 0.715]] as const;
+  turned(structure, "camera", leg, [0, 0, 0], isLow ? 4 : 12);
   if (!isLow) {
     for (const [x, z] of [[-0.14, 0.12], [0.15, -0.1]] as const) {
       turned(structure, "plain", [[0, 0.742], [0.05, 0.742], [0.07, 0.75], [0.03, 0.748], [0.042, 0.79], [0.038, 0.79], [0.02, 0.76], [0, 0.76]], [x, 0, z], 10, white - 0.1);

@@ -20,7 +20,8 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_clap_m: {
     does: "Clap", moment: 0.15,
     look: {
-      isFemale: false, heightM: 1.78, girth: 0.8, belly: 0.8, age: 0.5, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), shirt: around(tops[3]),
+      isFemale: false, heightM: 1.78, girth: 0.8, belly: 0.8, age: 0.5, bearing: { carries: 1 },
+      skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), shirt: around(tops[3]),
       jacket: around(tops[1]), jacketHemM: 0.06, opensAtM: 1.1, trousers: around(bottoms[5]), legs: "loose", shoes: soled(shoes[2]),
     },
   },
@@ -34,14 +35,16 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_wave_m: {
     does: "Wave", moment: 0.7,
     look: {
-      isFemale: false, heightM: 1.8, girth: -0.3, age: 0.1, bearing: { carries: 1 }, skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[2]), shirt: around(tops[0]),
+      isFemale: false, heightM: 1.8, girth: -0.3, age: 0.1, bearing: { carries: 1 },
+      skin: around(skins[0], 0.68, 1.03), hair: "short", hairColours: around(hairs[2]), shirt: around(tops[0]),
       trousers: around(bottoms[0]), legs: "loose", shoes: soled(shoes[1]),
     },
   },
   pp_fan_stand_f: {
     does: "Idle", moment: 0.3,
     look: {
-      isFemale: true, heightM: 1.66, girth: 0.7, age: 0.7, bearing: { carries: 1, arms: "folded", stoop: 0.3 }, skin: around(skins[1], 0.68, 1.05), hair: "bun", hairColours: around(hairs[5]), shirt: around(tops[13]),
+      isFemale: true, heightM: 1.66, girth: 0.7, age: 0.7, bearing: { carries: 1, arms: "folded", stoop: 0.3 },
+      skin: around(skins[1], 0.68, 1.05), hair: "bun", hairColours: around(hairs[5]), shirt: around(tops[13]),
       jacket: around(tops[1]), jacketHemM: 0.1, opensAtM: 1.2, trousers: around(bottoms[6]), legs: "loose", shoes: soled(shoes[0]),
     },
   },
@@ -62,7 +65,8 @@ export const crowd: Record<string, Spectator> = {
   pp_fan_flag_m: {
     does: "Flag", moment: 0, carries: "flag",
     look: {
-      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[1]), shirt: around(tops[8]),
+      isFemale: false, heightM: 1.8, girth: 0.9, belly: 0.6, age: 0.4, bearing: { carries: 1 },
+      skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[1]), shirt: around(tops[8]),
       trousers: around(bottoms[4]), legs: "loose", shoes: soled(shoes[2]),
     },
   },
@@ -76,7 +80,8 @@ export const crowd: Record<string, Spectator> = {
   pp_child_cheer: {
     does: "Cheer", moment: 0.2, isChild: true, wears: "scarf",
     look: {
-      isFemale: false, heightM: 1.23, girth: 0.6, age: 0, bearing: { carries: 1 }, skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[0]), shirt: around(tops[2]),
+      isFemale: false, heightM: 1.23, girth: 0.6, age: 0, bearing: { carries: 1 },
+      skin: around(skins[1], 0.68, 1.05), hair: "short", hairColours: around(hairs[2]), cap: around(hats[0]), shirt: around(tops[2]),
       trousers: around(bottoms[1]), legs: "loose", shoes: soled(shoes[1]),
     },
   },

@@ -23,7 +23,15 @@ const dog: QuadrupedForm = {
   hoof: 0.054, enlarged: 2,
   coat: {
     main: around(coat, 0.5, 1.25), muzzle: plain, horn: around(second, 0.5, 1.1),
-    patches: { ramp: around(second, 0.5, 1.1), at: ([x, y, z]) => Math.max(0.3 - y, Math.min(0.3 - Math.hypot(0.8 * x, y - 0.64, z - 0.56), z - 0.3), 0.1 - Math.hypot(x, y - 1.03, z - 0.92)) },
+    patches: {
+      ramp: around(second, 0.5, 1.1),
+      at: ([x, y, z]) => {
+        const legs = 0.3 - y;
+        const chest = Math.min(0.3 - Math.hypot(0.8 * x, y - 0.64, z - 0.56), z - 0.3);
+        const face = 0.1 - Math.hypot(x, y - 1.03, z - 0.92);
+        return Math.max(legs, chest, face);
+      },
+    },
   },
 };
 
@@ -54,7 +62,8 @@ export function dogOnLeash(name: string, bones: readonly Bone[], isLow: boolean)
       ...parts.map((part): Part => {
         const isPlain = !(part.material in materials);
         const mesh = { ...part.mesh, positions: moved(part.mesh.positions), ...isPlain && { shades: part.mesh.shades.map((shade) => 0.22 * shade) } };
-        return { ...part, material: materials[part.material] ?? "plain", mesh, paint: isPlain ? { ramp: plain } : part.paint, skin: { ...part.skin!, joints: part.skin!.joints.map((joint) => joint + bones.length) } };
+        const joints = part.skin!.joints.map((joint) => joint + bones.length);
+        return { ...part, material: materials[part.material] ?? "plain", mesh, paint: isPlain ? { ramp: plain } : part.paint, skin: { ...part.skin!, joints } };
       }),
       { ...line, mesh: band, skin: followed(band, () => [bones.length + neck, 0, 0]) },
       { ...line, skin: followed(line.mesh, (point) => [hand, bones.length + neck, Math.min(1, Math.max(0, (fist[1] - point[1]) / (fist[1] - collar[1])))]) },
@@ -79,7 +88,8 @@ export function together(clip: Clip, other?: Clip): Clip {
   const last = other.timesS.length - 1;
   const frames = clip.timesS.map((_, i) => Math.round(i / (clip.timesS.length - 1) * last));
   const picked = (values: readonly number[], size: number) => frames.flatMap((frame) => values.slice(size * frame, size * (frame + 1)));
-  const bones = Object.entries(other.bones).map(([name, { rotation, translation }]) => [name, { ...rotation && { rotation: picked(rotation, 4) }, ...translation && { translation: picked(translation, 3) } }] as const);
+  const bones = Object.entries(other.bones).map(([name, { rotation, translation }]) =>
+    [name, { ...rotation && { rotation: picked(rotation, 4) }, ...translation && { translation: picked(translation, 3) } }] as const);
   return { ...clip, bones: { ...clip.bones, ...Object.fromEntries(bones) } };
 }
 
@@ -109,5 +119,8 @@ function simpleDog(at: Point): Part[] {
     limb(3, [0, 0.45, -0.27, 0.025], [0, 0.62, -0.42, 0.012]),
   ];
   const legs = [[0.06, 0.2], [-0.06, 0.12], [0.06, -0.2], [-0.06, -0.26]].map(([x, z]) => limb(3, [0.75 * x, 0.38, z, 0.045], [x, 0, z + 0.02, 0.024]));
-  return [{ material: "dog", paint: { ramp: around(coat, 0.5, 1.25) }, mesh: shaded(joined(...body), () => 0.5) }, { material: "dog_b", paint: { ramp: around(second, 0.5, 1.1) }, mesh: shaded(joined(...legs), () => 0.46) }];
+  return [
+    { material: "dog", paint: { ramp: around(coat, 0.5, 1.25) }, mesh: shaded(joined(...body), () => 0.5) },
+    { material: "dog_b", paint: { ramp: around(second, 0.5, 1.1) }, mesh: shaded(joined(...legs), () => 0.46) },
+  ];
 }

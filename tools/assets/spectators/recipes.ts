@@ -6,4 +6,6 @@ import { spectator } from "./spectator";
 
 export const names: readonly string[] = [...Object.keys(crowd), "pp_cafe_table"];
 
-export const recipes: Recipes = Object.assign(decorRecipes({ pp_cafe_table: cafeTable }), ...Object.entries(crowd).map(([name, who]) => figureRecipes(name, (isLow) => spectator(name, who, isLow)))) as Recipes;
+const figures = Object.entries(crowd).map(([name, who]) => figureRecipes(name, (isLow) => spectator(name, who, isLow)));
+
+export const recipes: Recipes = Object.assign(decorRecipes({ pp_cafe_table: cafeTable }), ...figures) as Recipes;

@@ -37,25 +37,34 @@ const joyful: readonly Spectator["does"][] = ["Clap", "Wave", "Cheer", "Flag"];
 export function spectator(name: string, who: Spectator, isLow: boolean): Model {
   const { look: own, does, moment, carries, wears, hasDog = false, isChild = false, hasBands = false } = who;
   // In the simple form a jacket is closed: what is below it would come through.
-  const look: PersonLook = { ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands, ...does === "Wave" && { raises: "right", openHands: 0.85 }, ...does === "Cheer" && { raises: "both", openHands: 0.85 } };
+  const look: PersonLook = {
+    ...own, ...isLow && own.jacket && { shirt: own.jacket, jacket: undefined }, isChild, smiles: joyful.includes(does) && !hasBands,
+    ...does === "Wave" && { raises: "right", openHands: 0.85 }, ...does === "Cheer" && { raises: "both", openHands: 0.85 },
+  };
   const finer = isLow ? 6 : 1;
   const person = dressed(name, look, trianglesShare(who, isLow), spectatorClips, true, finer);
   const { meshes, skeleton = [], clips = [] } = frozen(person, does, moment);
   const hasEnds = hasLimbs(who);
   // With so few triangles cloth would span between elbow and waist, so it loses them when it is in its pose.
-  const posed = meshes[0].parts.map((part) => isLow && cloth.includes(part.material) ? { ...part, mesh: fewer(part.mesh, Math.round(triangleCount(part.mesh) / finer)) } : part);
+  const posed = meshes[0].parts.map((part) => isLow && cloth.includes(part.material)
+    ? { ...part, mesh: fewer(part.mesh, Math.round(triangleCount(part.mesh) / finer)) } : part);
   const body = posed.map((part) => ({
     ...part, mesh: part.material === "trousers" && (isLow || look.legs !== "skirt") && (isLow || does !== "Kneel") ? tucked(part.mesh, isLow) : part.mesh,
-  })).flatMap((part, i) => hasEnds ? withoutEnds(part, person.meshes[0].parts[i].mesh, person.skeleton!, look, isLow) : [part]).map((part) => ({ ...part, material: tinted(part.material, look) }));
+  })).flatMap((part, i) => hasEnds ? withoutEnds(part, person.meshes[0].parts[i].mesh, person.skeleton!, look, isLow) : [part])
+    .map((part) => ({ ...part, material: tinted(part.material, look) }));
   const figure = isChild ? withLargerHead(body, skeleton) : body;
   const things = [carries, wears].flatMap((what) => what ? carried(name, what, skeleton, { topM: lookupCatalogEntry(name)!.heightM, scale: look.heightM / bodyM, isLow }) : []);
   const dog = hasDog ? dogOnLeash(name, skeleton, isLow) : undefined;
-  const parts = grounded(merged([...hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure, ...things, ...dog?.parts ?? []]));
+  const striped = hasBands && !isLow ? figure.flatMap((part) => part.material === "top" ? banded(part, look.heightM) : [part]) : figure;
+  const parts = grounded(merged([...striped, ...things, ...dog?.parts ?? []]));
   const wanted = isLow ? [] : personRoles[name].clips;
   if (wanted.length === 0) return { meshes: [{ name, parts: parts.map((part) => ({ ...part, mesh: compacted(part.mesh), skin: undefined })) }] };
   // Whoever claps claps on: that is how they stand about.
   const waiting = does === "Walk" || does === "Run" ? "Idle" : does;
-  const moves = wanted.map((clip) => ({ ...together(clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!, dog?.clips.find(({ name: known }) => known === clip)), name: clip }));
+  const moves = wanted.map((clip) => {
+    const own = clips.find(({ name: known }) => known === (clip === "Idle" ? waiting : clip))!;
+    return { ...together(own, dog?.clips.find(({ name: known }) => known === clip)), name: clip };
+  });
   return { meshes: [{ name, parts }], skeleton: [...skeleton, ...dog?.skeleton ?? []], clips: moves };
 }
 
@@ -92,7 +101,8 @@ function withoutEnds(part: Part, rest: Readonly<Mesh>, bones: readonly Bone[], {
   const [material, past] = ends[part.material] ?? [];
   if (!material || !past) return [part];
   const sides = rest.shades.map((_, vertex) => past(pointOf(rest.positions, vertex)));
-  return (isLow ? sorted(part.mesh, sides) : divided(part.mesh, (_, vertex) => sides[vertex])).map((mesh, half) => ({ ...part, material: half === 0 ? part.material : material, mesh, skin: nearestSkin(part, mesh) }));
+  const halves = isLow ? sorted(part.mesh, sides) : divided(part.mesh, (_, vertex) => sides[vertex]);
+  return halves.map((mesh, half) => ({ ...part, material: half === 0 ? part.material : material, mesh, skin: nearestSkin(part, mesh) }));
 }
 
 /** Like `divided`, but every triangle stays whole. */

@@ -73,9 +73,12 @@ export function cheer(name: string, voices: number): Sound {
       const lasts = Math.min(4.8 - at, seconds * draw.between(0.35, 1.2));
       const hz = base * draw.between(0.9, 1.25);
       utter(one, {
-        at, seconds: lasts, hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))), level: swell(draw.between(0.08, 0.25), 0.45), rough, breath: 0.9, gain: Math.min(1, (4.6 - at) / 2.2),
+        at, seconds: lasts, hz: through(...[0.8, 1.12, 1.1, 0.95, 0.72].map((share) => hz * share * draw.between(0.88, 1.12))),
+        level: swell(draw.between(0.08, 0.25), 0.45), rough, breath: 0.9, gain: Math.min(1, (4.6 - at) / 2.2),
         hollows: [
-          { hz: through(...vowels.map(([low]) => low * size)), q: 3.5, gain: 1.2 }, { hz: through(...vowels.map(([, high]) => high * size)), q: 5, gain: 1.1 }, { hz: () => 2900 * size, q: 4, gain: 0.8 },
+          { hz: through(...vowels.map(([low]) => low * size)), q: 3.5, gain: 1.2 },
+          { hz: through(...vowels.map(([, high]) => high * size)), q: 5, gain: 1.1 },
+          { hz: () => 2900 * size, q: 4, gain: 0.8 },
         ],
       }, draw);
       at += lasts;

@@ -30,7 +30,8 @@ export function woodpecker(name: string, rolls: readonly (readonly [at: number, 
 export function cowbell(name: string, hz: number): Sound {
   const draw = chance(name);
   const out = new Float32Array(samplesOf(4));
-  const iron = [[1, 1, 0.6], [1.42, 0.62, 0.42], [1.98, 0.5, 0.36], [2.71, 0.42, 0.28], [3.52, 0.3, 0.2], [4.9, 0.22, 0.13], [6.7, 0.12, 0.08]].map(([ratio, gain, seconds]) => [hz * ratio * draw.between(0.97, 1.03), gain, seconds]);
+  const iron = [[1, 1, 0.6], [1.42, 0.62, 0.42], [1.98, 0.5, 0.36], [2.71, 0.42, 0.28], [3.52, 0.3, 0.2], [4.9, 0.22, 0.13], [6.7, 0.12, 0.08]]
+    .map(([ratio, gain, seconds]) => [hz * ratio * draw.between(0.97, 1.03), gain, seconds]);
   for (let at = 0.03; at < 3.2; at += draw.between(0.45, 1.1)) {
     for (let swings = Math.round(draw.between(0.6, 3.4)), strength = draw.between(0.45, 1); swings > 0 && at < 3.3; swings--, strength *= draw.between(0.3, 0.85)) {
       // The clapper never meets the same place, and leans on the iron when it comes slowly.

@@ -32,8 +32,10 @@ export const recipes: Recipes = soundRecipes(named({
   so_horse_01: horse,
   so_owl_01: (name) => owl(name, 1.07, [395, 425, 420, 385]), so_owl_02: (name) => owl(name, 1.1, [370, 405, 432, 410]), so_owl_03: (name) => owl(name, 1.17, [430, 418, 440, 400]),
   so_pigeons_01: (name) => pigeons(name, 1.6, 7), so_pigeons_02: (name) => pigeons(name, 1.64, 12),
-  so_raptor_01: (name) => raptor(name, [[0.03, 0.8], [1.15, 0.85]], 2.17), so_raptor_02: (name) => raptor(name, [[0.03, 1.15]], 1.4), so_raptor_03: (name) => raptor(name, [[0.03, 0.78]], 0.99),
-  so_sheep_01: (name) => sheep(name, 0.7, 168), so_sheep_02: (name) => sheep(name, 0.76, 144), so_sheep_03: (name) => sheep(name, 0.46, 190), so_sheep_04: (name) => sheep(name, 0.68, 155),
+  so_raptor_01: (name) => raptor(name, [[0.03, 0.8], [1.15, 0.85]], 2.17), so_raptor_02: (name) => raptor(name, [[0.03, 1.15]], 1.4),
+  so_raptor_03: (name) => raptor(name, [[0.03, 0.78]], 0.99),
+  so_sheep_01: (name) => sheep(name, 0.7, 168), so_sheep_02: (name) => sheep(name, 0.76, 144),
+  so_sheep_03: (name) => sheep(name, 0.46, 190), so_sheep_04: (name) => sheep(name, 0.68, 155),
   so_sheep_05: (name) => sheep(name, 0.73, 178),
   so_woodpecker_01: (name) => woodpecker(name, [[0.03, 15]], 2.2), so_woodpecker_02: (name) => woodpecker(name, [[0.03, 13], [1.35, 11]], 2.4),
 }), 2);

@@ -30,7 +30,8 @@ export function whistle(out: Float32Array, draw: Chance, { at, seconds, hz, gain
     wander += (draw.between(-1, 1) - wander) * 0.004;
     const sway = trill ? 1 + trill.depth * Math.sin(2 * Math.PI * trill.rateHz * i / sampleRate) : 1;
     phase += 2 * Math.PI * pitchAt(share) * sway * (1 + 0.05 * wander) / sampleRate;
-    const loud = Math.min(1, share / attack) ** 0.8 * Math.min(1, (1 - share) / 0.35) ** 0.8 * (trill ? 0.75 + 0.25 * Math.sin(2 * Math.PI * trill.rateHz * i / sampleRate + 1) : 1);
+    const swells = Math.min(1, share / attack) ** 0.8 * Math.min(1, (1 - share) / 0.35) ** 0.8;
+    const loud = swells * (trill ? 0.75 + 0.25 * Math.sin(2 * Math.PI * trill.rateHz * i / sampleRate + 1) : 1);
     if (start + i >= 0) out[start + i] += (Math.sin(phase) + reed * Math.sin(2 * phase + 0.4) + 0.3 * reed * Math.sin(3 * phase)) * loud * gain * (1 + 1.5 * wander);
   }
 }
@@ -52,7 +53,10 @@ export const titmouse = (name: string): Sound => sung(name, 2.1, (add, draw) => 
     const [high, low] = [draw.between(0.94, 1.05) - 0.015 * i, draw.between(0.95, 1.06) - 0.02 * i];
     add({ at, seconds: draw.between(0.07, 0.12), hz: [5250, 5650 * draw.between(0.95, 1.08), 5400].map((hz) => hz * high), gain: draw.between(0.45, 0.75) + 0.06 * i });
     if (i === 4) add({ at: at + 0.115, seconds: 0.06, hz: [5000, 4500], gain: 0.7 });
-    add({ at: at + (i === 4 ? 0.2 : draw.between(0.12, 0.15)), seconds: draw.between(0.12, 0.2), hz: [4100, 3880 * draw.between(0.94, 1.05), 3960, 3700].map((hz) => hz * low), gain: draw.between(0.75, 1), reed: 0.08 });
+    add({
+      at: at + (i === 4 ? 0.2 : draw.between(0.12, 0.15)), seconds: draw.between(0.12, 0.2),
+      hz: [4100, 3880 * draw.between(0.94, 1.05), 3960, 3700].map((hz) => hz * low), gain: draw.between(0.75, 1), reed: 0.08,
+    });
   }
 });
 
@@ -129,5 +133,8 @@ export const owl = (name: string, seconds: number, hz: readonly number[]): Sound
 
 /** High above the slope, sharp first and then sinking. */
 export const raptor = (name: string, calls: readonly (readonly [at: number, seconds: number])[], seconds: number): Sound => sung(name, seconds, (add, draw) => {
-  for (const [at, lasts] of calls) add({ at, seconds: lasts * draw.between(0.85, 1), hz: [2300, 3150, 2950, 2500, 2080, 1700].map((hz) => hz * draw.between(0.93, 1.06)), gain: draw.between(0.7, 1), reed: 0.34, attack: 0.1, trill: { rateHz: draw.between(26, 44), depth: 0.013 } });
+  for (const [at, lasts] of calls) add({
+    at, seconds: lasts * draw.between(0.85, 1), hz: [2300, 3150, 2950, 2500, 2080, 1700].map((hz) => hz * draw.between(0.93, 1.06)),
+    gain: draw.between(0.7, 1), reed: 0.34, attack: 0.1, trill: { rateHz: draw.between(26, 44), depth: 0.013 },
+  });
 });

@@ -42,7 +42,8 @@ export const sheep = (name: string, seconds: number, hz: number): Sound => calle
   const [shape, shake, pitch] = [swell(0.08, 0.5), quaver(draw, draw.between(8.2, 9.2), lasts, 0.35), about(draw, hz, 1, 1.03, 1, 0.96, 0.9)];
   const size = draw.between(0.93, 1.08);
   add({
-    at: 0.012, seconds: lasts, hz: (share) => pitch(share) * (0.93 + 0.1 * shake(share)), level: (share) => shape(share) * (0.25 + 0.75 * shake(share)), rough: draw.between(0.5, 0.7), breath: 0.7,
+    at: 0.012, seconds: lasts, hz: (share) => pitch(share) * (0.93 + 0.1 * shake(share)),
+    level: (share) => shape(share) * (0.25 + 0.75 * shake(share)), rough: draw.between(0.5, 0.7), breath: 0.7,
     hollows: [
       { hz: about(draw, size, 520, 680, 700, 640, 520), q: 4, gain: 0.5 }, { hz: about(draw, size, 1400, 1750, 1800, 1700, 1450), q: 6, gain: 1.3 },
       { hz: about(draw, size, 2350, 2520, 2420), q: 7, gain: 1.5 }, { hz: about(draw, size, 3700, 3850, 3700), q: 6, gain: 0.6 },
@@ -60,9 +61,12 @@ export const goat = (name: string, seconds: number, hz: number): Sound => called
   const lasts = seconds * 0.84;
   const [shape, shake, pitch] = [swell(0.2, 0.4), quaver(draw, draw.between(7.5, 9.5), lasts), about(draw, hz, 0.8, 1.06, 1.1, 1, 0.8)];
   add({
-    at: 0.015, seconds: lasts, hz: (share) => pitch(share) * (0.86 + 0.24 * shake(share)), level: (share) => shape(share) * (0.03 + 0.97 * shake(share) ** 1.6), rough: 0.25, breath: 0.35,
+    at: 0.015, seconds: lasts, hz: (share) => pitch(share) * (0.86 + 0.24 * shake(share)),
+    level: (share) => shape(share) * (0.03 + 0.97 * shake(share) ** 1.6), rough: 0.25, breath: 0.35,
     hollows: [
-      { hz: (share) => 640 + 380 * shake(share), q: 4, gain: 1 }, { hz: about(draw, 1, 1600, 2050, 2150, 1800), q: 5, gain: 1.1 }, { hz: about(draw, 1, 2900, 3300, 3100), q: 6, gain: 0.7 },
+      { hz: (share) => 640 + 380 * shake(share), q: 4, gain: 1 },
+      { hz: about(draw, 1, 1600, 2050, 2150, 1800), q: 5, gain: 1.1 },
+      { hz: about(draw, 1, 2900, 3300, 3100), q: 6, gain: 0.7 },
     ],
   });
 });
@@ -74,7 +78,11 @@ export const dog = (name: string): Sound => called(name, 1.97, (add, draw) => {
     const body = { at, seconds: lasts, level: (share: number) => strength * Math.min(1, share / 0.09) * (1 - share) ** 0.9 };
     add({
       ...body, hz: about(draw, hz, 0.62, 1.22, 1.34, 1.05, 0.55), rough: draw.between(0.4, 0.8), breath: 0.9,
-      hollows: [{ hz: about(draw, high, 420, 860, 780, 430), q: 2.6, gain: 1.3 }, { hz: about(draw, high, 950, 1650, 1400, 1000), q: 3.5, gain: 1 }, { hz: about(draw, 1, 2300, 2800, 2500), q: 3, gain: 0.45 }],
+      hollows: [
+        { hz: about(draw, high, 420, 860, 780, 430), q: 2.6, gain: 1.3 },
+        { hz: about(draw, high, 950, 1650, 1400, 1000), q: 3.5, gain: 1 },
+        { hz: about(draw, 1, 2300, 2800, 2500), q: 3, gain: 0.45 },
+      ],
     });
     // The chest pushes, and the jaw shuts.
     add({ ...body, at: at + 0.012, hz: () => 61, rough: 1, breath: 1, gain: 0.4, hollows: [{ hz: () => 330, q: 1.2, gain: 1 }, { hz: () => 1300, q: 1, gain: 0.5 }] });
@@ -88,12 +96,14 @@ export const horse = (name: string): Sound => called(name, 1.34, (add, draw) => 
   const [pitch, shape] = [through(760, 1650, 1980, 1900, 1930, 1480, 1090, 640), swell(0.07, 0.3)];
   const depth = (share: number) => 0.02 + 0.2 * share ** 1.5;
   add({
-    at: 0.02, seconds: lasts, hz: (share) => pitch(share) * (1 + depth(share) * (shake(share) - 0.5)), level: (share) => shape(share) * (1 - (0.15 + 0.8 * share) * (1 - shake(share))),
+    at: 0.02, seconds: lasts, hz: (share) => pitch(share) * (1 + depth(share) * (shake(share) - 0.5)),
+    level: (share) => shape(share) * (1 - (0.15 + 0.8 * share) * (1 - shake(share))),
     rough: 0.3, breath: 0.9, hollows: [{ hz: () => 1700, q: 2, gain: 1 }, { hz: about(draw, 1, 2400, 2900, 2500), q: 3, gain: 1 }, { hz: () => 4100, q: 4, gain: 0.4 }],
   });
   // A second, lower voice under the first.
   add({
-    at: 0.12, seconds: 0.8, hz: (share) => 0.37 * pitch(0.1 + 0.85 * share) * (1 + depth(share) * (shake(share) - 0.5)), level: (share) => swell(0.3, 0.4)(share) * shake(share), rough: 0.5, breath: 0.5, gain: 0.45,
+    at: 0.12, seconds: 0.8, hz: (share) => 0.37 * pitch(0.1 + 0.85 * share) * (1 + depth(share) * (shake(share) - 0.5)),
+    level: (share) => swell(0.3, 0.4)(share) * shake(share), rough: 0.5, breath: 0.5, gain: 0.45,
     hollows: [{ hz: () => 620, q: 2, gain: 1 }, { hz: () => 1500, q: 2, gain: 0.8 }],
   });
   add({
@@ -114,8 +124,13 @@ export const gull = (name: string, seconds: number, cries: readonly (readonly [a
     };
     const body = { at: at + draw.between(0, 0.03), seconds: lasts * draw.between(0.86, 1), hz: pitch };
     add({
-      ...body, level: swell(draw.between(0.07, 0.2), draw.between(0.25, 0.45)), rough: isHoarse ? 0.75 : draw.between(0.12, 0.3), breath: isHoarse ? 0.8 : 0.35, gain: draw.between(0.6, 1),
-      hollows: [{ hz: about(draw, 1, 1150, 1950, 2100, 1500), q: 2.4, gain: 1.2 }, { hz: about(draw, 1, 2500, 3400, 2900), q: 3.5, gain: 1 }, { hz: () => 5200, q: 4, gain: 0.4 }],
+      ...body, level: swell(draw.between(0.07, 0.2), draw.between(0.25, 0.45)),
+      rough: isHoarse ? 0.75 : draw.between(0.12, 0.3), breath: isHoarse ? 0.8 : 0.35, gain: draw.between(0.6, 1),
+      hollows: [
+        { hz: about(draw, 1, 1150, 1950, 2100, 1500), q: 2.4, gain: 1.2 },
+        { hz: about(draw, 1, 2500, 3400, 2900), q: 3.5, gain: 1 },
+        { hz: () => 5200, q: 4, gain: 0.4 },
+      ],
     });
   }
 }, { softHz: 7500, lowHz: 600, echo: 0.35 });
@@ -127,8 +142,13 @@ export const frog = (name: string, seconds: number, croaks: readonly (readonly [
     const [shape, pace] = [through(0, 0.35, 0.6, 0.9, 1, 0.15), draw.between(92, 125)];
     const strength = draw.between(0.6, 1);
     add({
-      at, seconds: lasts * draw.between(0.85, 1), hz: about(draw, pace, 0.8, 1, 1.15, 1.1), level: (share) => strength * shape(share) * knocks(share) ** 3, rough: 0.35, breath: 0.3,
-      hollows: [{ hz: about(draw, hz, 0.8, 1, 1.08, 1), q: 5, gain: 0.8 }, { hz: about(draw, hz, 2, 2.35, 2.5, 2.3), q: 6, gain: 1.2 }, { hz: about(draw, hz, 3.5, 3.9), q: 6, gain: 0.4 }],
+      at, seconds: lasts * draw.between(0.85, 1), hz: about(draw, pace, 0.8, 1, 1.15, 1.1),
+      level: (share) => strength * shape(share) * knocks(share) ** 3, rough: 0.35, breath: 0.3,
+      hollows: [
+        { hz: about(draw, hz, 0.8, 1, 1.08, 1), q: 5, gain: 0.8 },
+        { hz: about(draw, hz, 2, 2.35, 2.5, 2.3), q: 6, gain: 1.2 },
+        { hz: about(draw, hz, 3.5, 3.9), q: 6, gain: 0.4 },
+      ],
     });
   }
 }, { softHz: 6000, lowHz: 700, echo: 0.25 });
