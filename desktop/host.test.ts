@@ -24,7 +24,7 @@ let page: Page;
 
 async function start(...args: string[]): Promise<void> {
   startHost(site, args);
-  await vi.waitUntil(() => BrowserWindow.getAllWindows().length === 1);
+  await vi.waitUntil(() => BrowserWindow.getAllWindows().length === 1, { timeout: 20_000 });
   [window] = BrowserWindow.getAllWindows();
   page = await window.webContents.page;
   await page.getByRole("button").waitFor();

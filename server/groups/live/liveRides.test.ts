@@ -20,12 +20,8 @@ async function rider(url: string, room: string, name: string) {
   ending.push(() => socket.terminate());
   const say = (message: object) => socket.send(JSON.stringify(message));
   const hears = async <T extends ServiceMessage["t"]>(t: T) => {
-    for (let i = 0; i < 400; i++) {
-      const at = heard.findIndex((message) => message.t === t);
-      if (at >= 0) return heard.splice(at, 1)[0] as Extract<ServiceMessage, { t: T }>;
-      await new Promise((done) => { setTimeout(done, 10); });
-    }
-    throw new Error(`${name} heard no "${t}", but ${JSON.stringify(heard)}`);
+    await expect.poll(() => heard.map((message) => message.t), { interval: 10, message: `what ${name} hears` }).toContain(t);
+    return heard.splice(heard.findIndex((message) => message.t === t), 1)[0] as Extract<ServiceMessage, { t: T }>;
   };
   say({ t: "hi", v: 1, room, name, b: "road", f: 1 });
   return { socket, say, hears, heard };
@@ -91,11 +87,11 @@ function join(rides: LiveRides, answersForMs = Infinity) {
 it("lets go of somebody who never reads, also when they ask nothing", async () => {
   const rides = ridesWith({});
   const eve = join(rides);
-  await vi.waitUntil(() => rides.riders === 1);
+  await expect.poll(() => rides.riders).toBe(1);
   eve.bufferedAmount = 2e6;
   const ended = vi.spyOn(eve, "terminate");
   join(rides);
-  await vi.waitUntil(() => ended.mock.calls.length > 0);
+  await expect.poll(() => ended).toHaveBeenCalled();
   expect(rides.riders).toBe(1);
 });
 
@@ -105,7 +101,7 @@ it("lists no more than 150 finishes from one network, however long it goes on", 
   const rides = ridesWith({ nowMs: () => passedMs, steadyMs: () => passedMs, addressOf: () => address, planOf: () => Promise.resolve({ size: 300, startMs: 0, keepFinish }) });
   const finish = async (token: string) => {
     const { say, terminate } = join(rides);
-    await vi.waitUntil(() => rides.riders === 1, { interval: 1 });
+    await expect.poll(() => rides.riders, { interval: 1 }).toBe(1);
     say({ t: "fin", s: 3000, k: token, late: false });
     terminate();
   };
@@ -140,7 +136,7 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
   });
   [passedMs, behindMs] = [1_800_000, 3_600_000];
   const { say } = join(rides);
-  await vi.waitUntil(() => rides.riders === 1);
+  await expect.poll(() => rides.riders).toBe(1);
   say({ t: "fin", s: 1799, k: "token", late: false });
   expect(keepFinish).toHaveBeenCalledOnce();
 });

@@ -61,7 +61,7 @@ async function crowd(tier: Tier, count: number) {
   set.walk(walkPath(Array.from({ length: 12 }, (_, i) => [2 * i, -5]), 2, () => 0), 1.2, 7);
   const sink = eggSink(new Group());
   new StepRunner(set.build(sink, new DecorKit(boxSite(models, tier)), "medium", figures)).runUntil(Infinity);
-  for (let i = 0; i < 100 && !sink.group.getObjectByName("passanten")?.children.length; i++) await new Promise((done) => { setTimeout(done, 20); });
+  await expect.poll(() => sink.group.getObjectByName("passanten")?.children.length).toBeGreaterThan(0);
   const camera = new PerspectiveCamera();
   let timeS = 0;
   const live = () => {
