@@ -11,7 +11,11 @@ const program = [...shared, "index.html", "assets", "vite.config.ts", "tools/pic
 const targets = {
   site: { title: "the program and the site", sources: [...program, "web"], configs: ["web/vite.config.ts", "vite.config.ts"] },
   server: { title: "the local service", sources: [...shared, "server", "package.json"], configs: ["server/vite.config.ts"] },
-  desktop: { title: "the desktop program's own part", sources: ["desktop", "src/core", "assets/icons", "package-lock.json", "tools/builds.mjs"], configs: ["desktop/vite.config.ts"] },
+  desktop: {
+    title: "the desktop program's own part",
+    sources: ["desktop", "src/core", "assets/icons", "package-lock.json", "tools/builds.mjs"],
+    configs: ["desktop/vite.config.ts"],
+  },
   host: { title: "the program for the apps", sources: program, configs: ["vite.config.ts"], mode: "host" },
 };
 

@@ -18,7 +18,8 @@ it("no kerb lies across the mouth of a side street", () => {
   const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
   const upM = sections.flatMap((section) => {
     const walk = new ColorMeshBuilder();
-    whole(buildStreetLife(world, section, heightAt, { walk, chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] }, streetBlocks(world, section.a - 120, section.b + 120), () => false));
+    const out = { walk, chunks: new CityDetailChunks(world, section), trees: [], lamps: [], oldLamps: [] };
+    whole(buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), () => false));
     const paving = new Surfaces(walk, route.pointAt(section.a));
     return streetMouths(world, section.i).flatMap(({ side, from, to }) => [0.1, 0.5, 0.9].map((share) => {
       const { x, z, alt } = besideRoute(route, from + share * (to - from), 5.3 * side);

@@ -60,7 +60,10 @@ export function cityThings(world: WorldLayout, heightAt: (x: number, z: number) 
     }));
     return [
       ...all("tree", "tree", out.trees, 0.3, footM), ...all("lamp", "lamp", [...out.lamps, ...out.oldLamps], 0.1, footM),
-      ...out.chunks.list.flatMap(({ stand, coat, sit, chat }) => [...all("person", "person", [...stand, ...coat, ...chat], 0.2), ...sit.map((one) => thing("person", "person", one, 0.2, one.y))]),
+      ...out.chunks.list.flatMap(({ stand, coat, sit, chat }) => [
+        ...all("person", "person", [...stand, ...coat, ...chat], 0.2),
+        ...sit.map((one) => thing("person", "person", one, 0.2, one.y)),
+      ]),
       ...all("walker", "person", walks, 0.2).filter(({ faults }) => faults.length > 0),
       ...out.chunks.list.flatMap(({ feet }) => feet.map((one) => thing("thing", "prop", one, 0, one.y))).filter(({ faults }) => faults.length > 0),
       ...whole(standingBlocks(world, section, never)).map((block) => thing("house behind the street", "house", block, Math.min(block.w, block.d) / 2)),

@@ -15,7 +15,7 @@ import type { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer
 /** Something beside the road, as if every model had its file. */
 export interface DecorThing extends Placed {
   kind: string;
-  /** Route distance. */
+  /** Metres along the route. */
   atM: number;
   /** What is wrong with its place. */
   faults: readonly string[];
@@ -50,7 +50,9 @@ const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]] as const;
 
 export function standingOf(thing: Placed, kind: ThingKind, placer: SectionPlacer): Standing {
   const size = placer.shelf.size(thing.name)!;
-  return { thing, kind, size, placer, ground: footprintOf(thing, isSlim(thing.name) ? { ...size, x: postM, z: postM } : thing.name === "power_pylon" ? { ...size, x: size.z } : size) };
+  // Only its post meets others, and a mast's feet stand in a square.
+  const base = isSlim(thing.name) ? { ...size, x: postM, z: postM } : thing.name === "power_pylon" ? { ...size, x: size.z } : size;
+  return { thing, kind, size, placer, ground: footprintOf(thing, base) };
 }
 
 /** Houses that the program builds itself. */

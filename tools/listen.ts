@@ -1,4 +1,5 @@
-// Records a minute of a ride and tells what can be heard in it: npm run listen ROUTE KM [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike] [moments=start,forkAhead,finish] [music=0.7]
+// Records a minute of a ride and tells what can be heard in it: npm run listen ROUTE KM
+// [morning|noon|evening|dusk|night] [sun|cloudy|rain|snow|fog] [seconds=60] [riders=0] [only=bike] [moments=start,forkAhead,finish] [music=0.7]
 import { mkdirSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import sharp from "sharp";
@@ -49,7 +50,8 @@ try {
   const db = (value: number) => Number.isFinite(value) ? value.toFixed(1) : "silent";
   const noticed = (heard?: Audibility) => heard ? `${Math.round(heard.share * 100)} % (${db(heard.marginDb)} dB)` : "";
   const table = [["", "LUFS", "loudest 0.4 s", "peak dB", "clipped", "heard", "in a room"],
-    ...rows.map(({ name, lufs, loudestLufs, peakDb, clipped, heard, heardInRoom }) => [name, db(lufs), db(loudestLufs), db(peakDb), String(clipped), noticed(heard), noticed(heardInRoom)])];
+    ...rows.map(({ name, lufs, loudestLufs, peakDb, clipped, heard, heardInRoom }) =>
+      [name, db(lufs), db(loudestLufs), db(peakDb), String(clipped), noticed(heard), noticed(heardInRoom)])];
   const widths = table[0].map((_, column) => Math.max(...table.map((row) => row[column].length)));
   console.log(table.map((row) => row.map((cell, column) => column === 0 ? cell.padEnd(widths[0]) : cell.padStart(widths[column])).join("  ")).join("\n"));
   console.log(`${file}.wav and .png; ${fasterThanLife.toFixed(0)} times faster than life`);

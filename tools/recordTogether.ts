@@ -66,9 +66,13 @@ const lines: string[] = [];
 function compare(name: string, i: number): void {
   const faults = people.map(([, friend], window) => {
     const real = people[1 - window][0];
-    return friend?.visible ? `${names[window]} sees ${names[1 - window]} ${written(wrapGap(real.distM, friend.distM, route.length, true))} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right` : `${names[window]} is alone`;
+    if (!friend?.visible) return `${names[window]} is alone`;
+    const aheadM = wrapGap(real.distM, friend.distM, route.length, true);
+    return `${names[window]} sees ${names[1 - window]} ${written(aheadM)} m ahead and ${written(friend.lateralM - real.lateralM)} m to the right`;
   });
-  lines.push(`${name} ${i + 1}: ${selves().map(({ distM, lateralM, speedMs }, window) => `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`).join("; ")}; ${faults.join("; ")}`);
+  const places = selves().map(({ distM, lateralM, speedMs }, window) =>
+    `${names[window]} at ${written(distM)} m, ${written(lateralM)} m beside the middle, ${written(3.6 * speedMs)} km/h`);
+  lines.push(`${name} ${i + 1}: ${places.join("; ")}; ${faults.join("; ")}`);
 }
 
 async function film(name: string, count: number, everyS: number, before?: (i: number) => Promise<void>): Promise<void> {

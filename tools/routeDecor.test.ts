@@ -81,7 +81,11 @@ it("finds what stands wrong", () => {
   const [treeX, , treeZ] = [...tile.pine, ...tile.broadleaf];
   const free = placer.ground.side(section.a + 500, 60);
   expect([
-    faultsAt(placer.ground.side(section.a + 300, 3)), faultsAt(placer.ground.side((wall.a + wall.b) / 2, (wall.left + wall.right) / 2)), faultsAt([treeX, treeZ]), faultsAt(free, 1), faultsAt(free, -1),
+    faultsAt(placer.ground.side(section.a + 300, 3)),
+    faultsAt(placer.ground.side((wall.a + wall.b) / 2, (wall.left + wall.right) / 2)),
+    faultsAt([treeX, treeZ]),
+    faultsAt(free, 1),
+    faultsAt(free, -1),
   ].map((faults) => faults.join())).toEqual(["on a road", "in what belongs to the road", "in a plant", "in the air", "in the ground"]);
   const [one] = placed.map((thing) => standingOf(thing, "thing", placer));
   expect([...entangled([one, { ...one, kind: "animal" }])]).toHaveLength(1);

@@ -24,9 +24,10 @@ export function surpriseReport(world: WorldLayout): string[] {
 
 export function signpostReport(world: WorldLayout): string[] {
   const sites = signpostSites(world);
+  const unsigned = world.junctions.filter(({ id }) => !sites.some(({ junction }) => junction === id));
   return [
     ...sites.map(({ kind, at, side, lapM }) => `  signpost: ${kind} at km ${(at / 1000).toFixed(2)}, ${aside(side * signpostM)}, lap of ${(lapM / 1000).toFixed(1)} km`),
-    ...world.junctions.filter(({ id }) => !sites.some(({ junction }) => junction === id)).map(({ kind, atM }) => `  no room for the signpost of the ${kind} at km ${(atM / 1000).toFixed(2)}`),
+    ...unsigned.map(({ kind, atM }) => `  no room for the signpost of the ${kind} at km ${(atM / 1000).toFixed(2)}`),
   ];
 }
 

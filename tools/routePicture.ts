@@ -14,7 +14,10 @@ const tallestPx = 1300;
 const roadColours = { asphalt: "#26282c", cobble: "#8e5a3c", gravel: "#d8b273" };
 const linkColours = { short: "#f08a24", loop: "#3d7fe0", climb: "#d83a3a", spur: "#f4f1e6" };
 
-const thingColours: Record<string, string> = { house: "#a33f26", farmhouse: "#a33f26", hut: "#a33f26", barn: "#a33f26", church: "#a33f26", lamp: "#ffd23e", animal: "#fff", boat: "#1d4f9a" };
+const thingColours: Record<string, string> = {
+  house: "#a33f26", farmhouse: "#a33f26", hut: "#a33f26", barn: "#a33f26", church: "#a33f26",
+  lamp: "#ffd23e", animal: "#fff", boat: "#1d4f9a",
+};
 
 /** The map of a route with its ground and what stands beside the road, and its height profile below. */
 export async function drawRoute(world: WorldLayout, file: string, things: readonly DecorThing[] = [], landmarks: readonly Landmark[] = []): Promise<void> {
@@ -26,9 +29,13 @@ export async function drawRoute(world: WorldLayout, file: string, things: readon
   const relief = { width: widthPx / 2, height: Math.ceil(heightPx / 2) };
   const ground = await sharp(drawRelief(world, box, relief.width, relief.height), { raw: { ...relief, channels: 3 } })
     .resize(widthPx, heightPx, { fit: "fill" }).png().toBuffer();
+  const dot = ({ x, z, kind, faults }: DecorThing) => {
+    const [radius, fill] = faults.length > 0 ? [4, "#f0f"] : [1.3, thingColours[kind] ?? "#5a3a1a"];
+    return `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${radius}" fill="${fill}"/>`;
+  };
+  const shown = things.filter(({ x, z }) => x >= box.minX && x <= box.maxX && z >= box.minZ && z <= box.maxZ);
   const lines = `<svg xmlns="http://www.w3.org/2000/svg" width="${widthPx}" height="${heightPx + profileHeight}" font-family="sans-serif">
-    ${things.filter(({ x, z }) => x >= box.minX && x <= box.maxX && z >= box.minZ && z <= box.maxZ).map(({ x, z, kind, faults }) => `<circle cx="${((x - box.minX) * scale).toFixed(1)}" cy="${((z - box.minZ) * scale).toFixed(1)}" r="${faults.length > 0 ? 4 : 1.3}"
-      fill="${faults.length > 0 ? "#f0f" : thingColours[kind] ?? "#5a3a1a"}"/>`).join("")}
+    ${shown.map(dot).join("")}
     ${drawMap(world, [...landmarks.map(landmarkSight), ...things.filter(isSight)], (x, z) => [(x - box.minX) * scale, (z - box.minZ) * scale], scale)}
     <g transform="translate(0 ${heightPx})">${drawProfile(world, widthPx)}${legend()}</g></svg>`;
   await sharp({ create: { width: widthPx, height: heightPx + profileHeight, channels: 3, background: "#fbf8f0" } })

@@ -43,8 +43,11 @@ export function reportRoute(world: WorldLayout): RouteReport {
     bridges: bridges.spansIn(0, route.length).map(([from, to]) => ({ atM: (from + to) / 2, lengthM: to - from })),
     features: [...routeFeatures(world), ...def.city ? cityFeatures(world) : []].sort((a, b) => a.atM - b.atM),
     forks: [
-      ...junctions.map(({ id, kind, atM, joinM, linkM, climbM }) =>
-        `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m${meetsItself(links[id].route, links[id].route.ds) ? ", MEETS ITSELF" : ""}`),
+      ...junctions.map(({ id, kind, atM, joinM, linkM, climbM }) => {
+        const { route: link } = links[id];
+        const fault = meetsItself(link, link.ds) ? ", MEETS ITSELF" : "";
+        return `${kind} from ${km(atM)} to ${km(joinM)} km, ${km(linkM)} km long, climbs ${Math.round(climbM)} m${fault}`;
+      }),
       ...links.filter(({ junction }) => junction < 0).map(({ route: spur }) => `spur of ${Math.round(spur.length)} m`),
     ],
   };

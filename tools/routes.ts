@@ -26,5 +26,9 @@ for (const entry of chosen) {
   const landmarks = routeLandmarks(world.def.id, world);
   const signposts = signpostSites(world).map((site) => ({ kind: "signpost" as const, ...standSignpost(world, site, () => 0) }));
   await drawRoute(world, file, things, [...landmarks, ...listRouteEggs(world, () => true), ...signposts]);
-  console.log([printReport(reportRoute(world)), ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things), `  drawn in ${file}\n`].join("\n"));
+  console.log([
+    printReport(reportRoute(world)),
+    ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things),
+    `  drawn in ${file}\n`,
+  ].join("\n"));
 }

@@ -104,7 +104,8 @@ function nodeCommand(options) {
 /** @param {string} what @param {number} wantedMajor @param {number} wantedMinor */
 function needNode(what, wantedMajor, wantedMinor) {
   const [major, minor] = process.versions.node.split(".").map(Number);
-  if (major < wantedMajor || (major === wantedMajor && minor < wantedMinor)) fail(`${what} needs Node ${wantedMajor}.${wantedMinor} or newer, and this is ${process.versions.node}.`);
+  if (major > wantedMajor || (major === wantedMajor && minor >= wantedMinor)) return;
+  fail(`${what} needs Node ${wantedMajor}.${wantedMinor} or newer, and this is ${process.versions.node}.`);
 }
 
 /** @param {string} [why] @returns {never} */

@@ -22,7 +22,8 @@ export class GroundBuilder extends ColorMeshBuilder {
   override hull(points: readonly Point[], faces: readonly (readonly number[])[], hex: number, options: FaceOptions = {}): void {
     super.hull(points, faces, hex, options);
     const { x, y, z, yaw } = this.#at;
-    const end = (pick: typeof Math.min): Point => [pick(...points.map((point) => point[0])), y + pick(...points.map((point) => point[1])), pick(...points.map((point) => point[2]))];
+    const end = (pick: typeof Math.min): Point =>
+      [pick(...points.map((point) => point[0])), y + pick(...points.map((point) => point[1])), pick(...points.map((point) => point[2]))];
     this.#grounds.push({ x, z, yaw, low: end(Math.min), high: end(Math.max) });
   }
 

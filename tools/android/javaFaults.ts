@@ -25,7 +25,8 @@ export function javaFaults(more: Readonly<Record<string, string>> = {}): string[
       put(phone, `${name.replaceAll(".", "/")}.java`, `package ${name.replace(/\.\w+$/, "")};\npublic ${declaration}\n`);
     }
     const paths = ["-sourcepath", [phone, resolve(bridge)].join(delimiter), "-d", folder];
-    const { error, stderr } = spawnSync("javac", [...quickly, "-proc:none", "-implicit:none", "-nowarn", "-Xmaxerrs", "100000", ...paths, ...files], { encoding: "utf8", maxBuffer: 1e8 });
+    const options = [...quickly, "-proc:none", "-implicit:none", "-nowarn", "-Xmaxerrs", "100000", ...paths];
+    const { error, stderr } = spawnSync("javac", [...options, ...files], { encoding: "utf8", maxBuffer: 1e8 });
     if (error) throw error;
     return stderr.split("\n").filter((line) => files.some((file) => line.startsWith(file))).map((line) => line.slice(folder.length + 1));
   } finally {

@@ -66,16 +66,21 @@ export const phoneClasses: Readonly<Record<string, string>> = {
     public OnBackPressedCallback(boolean isEnabled) {}
     public abstract void handleOnBackPressed();
   }`,
-  "androidx.activity.OnBackPressedDispatcher": "class OnBackPressedDispatcher { public void addCallback(androidx.lifecycle.LifecycleOwner owner, OnBackPressedCallback callback) {} }",
+  "androidx.activity.OnBackPressedDispatcher": `class OnBackPressedDispatcher {
+    public void addCallback(androidx.lifecycle.LifecycleOwner owner, OnBackPressedCallback callback) {}
+  }`,
   "androidx.activity.result.ActivityResult": "class ActivityResult { public android.content.Intent getData() { return null; } }",
   "androidx.appcompat.app.AppCompatActivity": `class AppCompatActivity extends android.app.Activity implements androidx.lifecycle.LifecycleOwner {
     public final androidx.activity.OnBackPressedDispatcher getOnBackPressedDispatcher() { return null; }
   }`,
   "androidx.core.content.ContextCompat": `class ContextCompat {
     public static final int RECEIVER_NOT_EXPORTED = 0;
-    public static android.content.Intent registerReceiver(android.content.Context context, android.content.BroadcastReceiver receiver, android.content.IntentFilter filter, int flags) { return null; }
+    public static android.content.Intent registerReceiver(
+      android.content.Context context, android.content.BroadcastReceiver receiver, android.content.IntentFilter filter, int flags) { return null; }
   }`,
-  "androidx.core.content.FileProvider": "class FileProvider { public static android.net.Uri getUriForFile(android.content.Context context, String authority, java.io.File file) { return null; } }",
+  "androidx.core.content.FileProvider": `class FileProvider {
+    public static android.net.Uri getUriForFile(android.content.Context context, String authority, java.io.File file) { return null; }
+  }`,
   "androidx.core.splashscreen.SplashScreen": "class SplashScreen { public static SplashScreen installSplashScreen(android.app.Activity activity) { return null; } }",
   "androidx.lifecycle.LifecycleOwner": "interface LifecycleOwner {}",
 };

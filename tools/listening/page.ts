@@ -56,7 +56,10 @@ export async function listen(wish: RideWish, only?: string): Promise<Listened> {
     rows: [
       { name: "all", ...loudness(mix, rate) },
       ...names.map((name) => ({ name, ...loud.get(name)!, heard: open.get(name), heardInRoom: inRoom.get(name) })),
-      ...planned(wish.moments ?? []).map(({ name, atS, untilS }) => ({ name: `at ${atS.toFixed(1)} s: ${name}`, ...loudness(mix.map((side) => side.subarray(atS * rate, untilS * rate)), rate) })),
+      ...planned(wish.moments ?? []).map(({ name, atS, untilS }) => {
+        const during = mix.map((side) => side.subarray(atS * rate, untilS * rate));
+        return { name: `at ${atS.toFixed(1)} s: ${name}`, ...loudness(during, rate) };
+      }),
     ],
     width, height, picture: base64(spectrogram(middle(mix), rate, width, height)),
     sides: [base64(mix[0]), base64(mix[1])], rate, fasterThanLife,

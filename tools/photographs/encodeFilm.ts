@@ -18,7 +18,8 @@ export async function encodeFilm(cuts: readonly Cut[], { file, width, kbits }: {
     return fade;
   });
   const picture = ["-filter_complex", [...scaled, ...fades].join(";"), "-map", `[${before}]`];
-  const codec = ["-c:v", "libx264", "-pix_fmt", "yuv420p", "-preset", "slower", "-b:v", `${kbits}k`, "-g", `${4 * framesPerS}`, "-colorspace", "bt709", "-color_primaries", "bt709", "-color_trc", "bt709"];
+  const colours = ["-colorspace", "bt709", "-color_primaries", "bt709", "-color_trc", "bt709"];
+  const codec = ["-c:v", "libx264", "-pix_fmt", "yuv420p", "-preset", "slower", "-b:v", `${kbits}k`, "-g", `${4 * framesPerS}`, ...colours];
   const passes = [["-f", "null", "-"], ["-movflags", "+faststart", file]];
   for (const [i, target] of passes.entries()) {
     const encoder = spawn("ffmpeg", ["-v", "error", "-y", ...inputs, ...picture, ...codec, "-pass", `${i + 1}`, "-passlogfile", `${file}.pass`, ...target], { stdio: "inherit" });

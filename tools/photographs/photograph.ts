@@ -1,5 +1,6 @@
-// Photographs and films the program's own worlds, and the program itself: npm run photograph [names]. With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look.
-// "--stills" draws the beginning, the middle and the end of each scene of a film, "--stills=3,4" those of two scenes; "--jobs=3" draws so many scenes at once.
+// Photographs and films the program's own worlds, and the program itself: npm run photograph [names].
+// With "-- --keep" pictures and films go into assets/ too; "--draft" takes a quick look. "--stills" draws the beginning, the middle and the end
+// of each scene of a film, "--stills=3,4" those of two scenes; "--jobs=3" draws so many scenes at once.
 import { copyFile, mkdir } from "node:fs/promises";
 import { availableParallelism } from "node:os";
 import { chromium, type Browser } from "playwright";
@@ -60,7 +61,11 @@ async function store(name: string, png: Buffer, shot: PhotographFile): Promise<v
 }
 
 async function keep(picture: Sharp, { file, smallWidth, middleWidth, quality = 50 }: PhotographFile): Promise<void> {
-  const write = (copy: Sharp, name: string) => copy.jpeg({ quality: 86, mozjpeg: true, force: false }).webp({ quality: 84, effort: 6, force: false }).avif({ quality, effort: 6, force: false }).toFile(`assets/${name}`);
+  const write = (copy: Sharp, name: string) => copy
+    .jpeg({ quality: 86, mozjpeg: true, force: false })
+    .webp({ quality: 84, effort: 6, force: false })
+    .avif({ quality, effort: 6, force: false })
+    .toFile(`assets/${name}`);
   await write(picture.clone(), file);
   if (smallWidth) await write(picture.clone().resize(smallWidth), file.replace(/(?=\.\w+$)/, "-small"));
   if (middleWidth) await write(picture.clone().resize(middleWidth), file.replace(/(?=\.\w+$)/, "-middle"));

@@ -11,8 +11,11 @@ const stepS = 0.05;
 const drawnFrames = 3;
 const longestWaitS = 60;
 
+interface Drawing { pixelRatio: number; graphics: string; patienceMs: number }
+
 /** Takes a picture of the running program, drawn at `pixelRatio` times its size. */
-export async function takeProgram(browser: Browser, url: string, { size, language, shows }: ProgramShot, { pixelRatio, graphics, patienceMs }: { pixelRatio: number; graphics: string; patienceMs: number }): Promise<Buffer> {
+export async function takeProgram(browser: Browser, url: string, { size, language, shows }: ProgramShot, drawing: Drawing): Promise<Buffer> {
+  const { pixelRatio, graphics, patienceMs } = drawing;
   const window = { locale: language, deviceScaleFactor: pixelRatio, storageState: regular(url) };
   if ("ride" in shows) {
     const page = await openLap(browser, url, `${shows.ride}&world&sharp&graphics=${graphics}`, size, window);
@@ -42,7 +45,8 @@ async function rideTo(page: Page, { efforts = [], fromM, until, afterS }: RideMo
   const [startS, known] = await page.evaluate(() => [lap.place().atS, lap.log.length]);
   const follow = (toS: number) => followTo(page, toS, stepS);
   await follow(startS + runUpS);
-  const eventS = () => page.evaluate(([begins, from]) => lap.log.slice(from).find(({ kind, text }) => kind === "event" && text.startsWith(begins))?.atS, [until ?? "", known] as const);
+  const eventS = () => page.evaluate(([begins, from]) =>
+    lap.log.slice(from).find(({ kind, text }) => kind === "event" && text.startsWith(begins))?.atS, [until ?? "", known] as const);
   let momentS = until ? await eventS() : startS + runUpS;
   for (let toS = startS + runUpS; momentS === undefined; momentS = await eventS()) {
     if (toS > startS + longestWaitS) throw new Error(`No "${until}" within ${longestWaitS} s after ${fromM} m`);

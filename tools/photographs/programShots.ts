@@ -24,7 +24,10 @@ export interface RideMoment {
 }
 
 const moments: Readonly<Record<string, RideMoment>> = {
-  "moment-sprint": { ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1", efforts: [{ atM: 9_750, watts: 300 }, { atM: 10_700, watts: 530 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2 },
+  "moment-sprint": {
+    ride: "route=domrunde&time=night&weather=sun&view=tv&power=190&ghost=9.1",
+    efforts: [{ atM: 9_750, watts: 300 }, { atM: 10_700, watts: 530 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2,
+  },
   // Its message comes two seconds later.
   "moment-overtaking": { ride: "route=rotfels&time=evening&weather=sun&view=tv&ghost=5.9", fromM: 16_315, until: "overtake true", afterS: 2.6 },
   "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.2", efforts: [{ atM: 5_830, watts: 480 }], fromM: 5_885, until: "markEnd kom", afterS: 1.3 },

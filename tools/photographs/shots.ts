@@ -2,7 +2,10 @@ import type { RouteId } from "../../src/world/routes/routeList";
 import { type Shot, wide } from "./shot";
 import { siteShots } from "./siteShots";
 
-/** Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own. Riders are where `routeImagePosition` keeps a cut picture. */
+/**
+ * Low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own.
+ * Riders are where `routeImagePosition` keeps a cut picture.
+ */
 const routes = {
   "spiegelsee": "at=26573.1&time=noon&weather=sun&stands=26575&turn=54.3&away=24&up=7.4&aside=3&tilt=4.2&fov=29&with=2.6:0.2",
   "raureif": "at=30476.3&time=dusk&weather=sun&turn=-50&away=15&up=1.8&aside=10&tilt=8&fov=42&with=&glances",
