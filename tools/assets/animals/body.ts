@@ -71,7 +71,10 @@ export const curls = ([x, y, z]: Point) => noise3(x * 14, y * 14, z * 14, 3);
 function fleece(body: Shape, { neck, fore, hind, trunk }: QuadrupedForm, woolM: number): Shape {
   const thighs = mirrored(union(...[fore, hind].map(({ x, top, knee }) => limb([x * 0.9, ...top], [x, knee[0] + 0.08, knee[1]], woolM * 2.4, woolM))));
   const [, neckEnd] = neck.to;
-  return grown(blended(0.08, body, thighs), (x, y, z) => woolM * (0.85 + 0.16 * curls([x, y, z])) * smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z));
+  return grown(blended(0.08, body, thighs), (x, y, z) => {
+    const isOnBody = smoothStep(neckEnd + 0.03, neckEnd - 0.08, z) * smoothStep(trunk[0][0] - 0.1, trunk[0][0], z);
+    return woolM * (0.85 + 0.16 * curls([x, y, z])) * isOnBody;
+  });
 }
 
 /** Muscles above, hardly more than bone below, and a joint that shows. */

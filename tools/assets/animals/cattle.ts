@@ -12,7 +12,13 @@ const fleckvieh: Coat = {
   main: [0x3a2013, 0x84502f, 0xa96f45], muzzle: pink, horn,
   patches: {
     ramp: white,
-    at: ([x, y, z]: Point) => Math.max(3 * (z - 1.16) - 30 * Math.max(0, Math.abs(x) - 0.15), 3 * (0.46 - y) + 0.4 * (noise3(x * 5, 1, z * 5) - 0.5), 2 * (0.68 - y) - 2 * Math.abs(x) + 0.1, 0.75 * noise3(x * 1.5 + 7, y * 1.9, z * 2.1 + 2, 5) + 0.16 * noise3(x * 4, y * 4, z * 4, 9) - 0.53 - 0.3 * smoothStep(0.4, 0.8, z)),
+    at: ([x, y, z]: Point) => {
+      const face = 3 * (z - 1.16) - 30 * Math.max(0, Math.abs(x) - 0.15);
+      const legs = 3 * (0.46 - y) + 0.4 * (noise3(x * 5, 1, z * 5) - 0.5);
+      const belly = 2 * (0.68 - y) - 2 * Math.abs(x) + 0.1;
+      const spots = 0.75 * noise3(x * 1.5 + 7, y * 1.9, z * 2.1 + 2, 5) + 0.16 * noise3(x * 4, y * 4, z * 4, 9) - 0.53 - 0.3 * smoothStep(0.4, 0.8, z);
+      return Math.max(face, legs, belly, spots);
+    },
   },
 };
 
@@ -50,7 +56,12 @@ const spottedCoat: Coat = {
   main: black, muzzle: slate, horn, ears: blackEars,
   patches: {
     ramp: white,
-    at: ([x, y, z]) => Math.max(2 * (0.5 - y), 0.045 - Math.abs(x) - 3 * Math.max(0, 1.2 - z), 0.8 * noise3(x * 1.7 + 3, y * 2, z * 2.4 + 4, 12) + 0.3 * noise3(x * 4, y * 4, z * 4, 9) - 0.56 - 0.35 * smoothStep(0.85, 1.1, z)),
+    at: ([x, y, z]) => {
+      const legs = 2 * (0.5 - y);
+      const blaze = 0.045 - Math.abs(x) - 3 * Math.max(0, 1.2 - z);
+      const spots = 0.8 * noise3(x * 1.7 + 3, y * 2, z * 2.4 + 4, 12) + 0.3 * noise3(x * 4, y * 4, z * 4, 9) - 0.56 - 0.35 * smoothStep(0.85, 1.1, z);
+      return Math.max(legs, blaze, spots);
+    },
   },
 };
 
@@ -72,6 +83,10 @@ const bull: QuadrupedForm = {
 };
 
 export const cattle: Record<string, QuadrupedForm> = {
-  an_cow: cow, an_cow_black: { ...cow, horns: undefined, coat: blackCoat }, an_cow_cream: { ...cow, coat: creamCoat }, an_cow_spotted: { ...cow, horns: undefined, coat: spottedCoat },
-  an_bull: bull, cow: { ...cow, coat: braunvieh },
+  an_cow: cow,
+  an_cow_black: { ...cow, horns: undefined, coat: blackCoat },
+  an_cow_cream: { ...cow, coat: creamCoat },
+  an_cow_spotted: { ...cow, horns: undefined, coat: spottedCoat },
+  an_bull: bull,
+  cow: { ...cow, coat: braunvieh },
 };

@@ -101,7 +101,8 @@ function grazing(form: QuadrupedForm, body: Puppet): (share: number) => void {
   return () => lower(most);
 }
 
-const legsOf = (form: QuadrupedForm) => (["l", "r"] as const).flatMap((side) => (["fore", "hind"] as const).map((end) => ({ leg: `${end}_${side}` as const, way: side === "l" ? 1 : -1, end, form: form[end] })));
+const legsOf = (form: QuadrupedForm) => (["l", "r"] as const).flatMap((side) => (["fore", "hind"] as const).map((end) =>
+  ({ leg: `${end}_${side}` as const, way: side === "l" ? 1 : -1, end, form: form[end] })));
 
 function shiftWeight(form: QuadrupedForm, body: Puppet, byM: number): void {
   body.shift("body", new Vector3(byM, -0.4 * Math.abs(byM), 0));
@@ -145,7 +146,8 @@ function plant(body: Puppet, leg: string, end: "fore" | "hind", ankle: Vector3, 
 
 /** Bones that keep their rest all the time cost bytes and time. */
 function stillOnesLeftOut(clip: Clip): Clip {
-  const moves = ([, { rotation = [], translation }]: [string, Clip["bones"][string]]) => translation !== undefined || rotation.some((value, i) => Math.abs(value - (i % 4 === 3 ? 1 : 0)) > 1e-4);
+  const moves = ([, { rotation = [], translation }]: [string, Clip["bones"][string]]) =>
+    translation !== undefined || rotation.some((value, i) => Math.abs(value - (i % 4 === 3 ? 1 : 0)) > 1e-4);
   return { ...clip, bones: Object.fromEntries(Object.entries(clip.bones).filter(moves)) };
 }
 

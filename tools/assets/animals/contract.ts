@@ -16,7 +16,12 @@ function clipFaults(name: string, { document }: ModelFacts): string[] {
   const found = document.getRoot().listAnimations().map((clip) => clip.getName());
   const missing = wanted.filter((clip) => !found.includes(clip));
   const unknown = found.filter((clip) => !wanted.some((known) => known === clip));
-  return [...missing.length > 0 ? [`can't ${missing.join(", ")}`] : [], ...unknown.length > 0 ? [`has ${unknown.join(", ")}, which nobody plays`] : [], ...found.includes("Eat") && animalHabitat(name) !== "Wasser" && !eatsFromPaws(name) ? grazingFaults(document) : []];
+  const grazes = found.includes("Eat") && animalHabitat(name) !== "Wasser" && !eatsFromPaws(name);
+  return [
+    ...missing.length > 0 ? [`can't ${missing.join(", ")}`] : [],
+    ...unknown.length > 0 ? [`has ${unknown.join(", ")}, which nobody plays`] : [],
+    ...grazes ? grazingFaults(document) : [],
+  ];
 }
 
 /** While it eats, the muzzle is in the grass and hooves stay where they are. */

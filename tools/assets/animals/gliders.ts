@@ -48,7 +48,10 @@ export function glider(name: string, form: GliderForm, clips: readonly AnimalCli
     ...([["l", 1], ["r", -1]] as const).flatMap(([side, way]) => {
       const [root, hand]: Point[] = [[way * shoulder[0], shoulder[1], middle(shoulder)], [way * wrist[0], wrist[1], middle(wrist)]];
       const thickness = (wrist[2] - wrist[3]) * 0.4;
-      return [{ name: `wing_${side}`, parent: "body", at: root, to: hand, thickness }, { name: `hand_${side}`, parent: `wing_${side}`, at: hand, to: [way * tip[0], tip[1], tip[2]] as Point, thickness }];
+      return [
+        { name: `wing_${side}`, parent: "body", at: root, to: hand, thickness },
+        { name: `hand_${side}`, parent: `wing_${side}`, at: hand, to: [way * tip[0], tip[1], tip[2]] as Point, thickness },
+      ];
     }),
   ];
   const level = [...trunk(form), ...feathers(name, form)];
@@ -71,7 +74,10 @@ const eachPoint = (numbers: readonly number[], moved: (place: Point) => Point): 
 
 function trunk({ girth, beak, tail: [end], colours }: GliderForm): Part[] {
   const [breast, throat, head]: Point[] = [[0, girth, 0.2 * beak], [0, girth * 1.2, 0.55 * beak], [0, girth * 1.3, 0.78 * beak]];
-  const shape = blended(0.3 * girth, limb(breast, throat, girth, girth * 0.62), limb(breast, [0, girth * 1.1, 0.62 * end], girth, girth * 0.3), limb(throat, head, girth * 0.56, girth * 0.56));
+  const shape = blended(0.3 * girth,
+    limb(breast, throat, girth, girth * 0.62),
+    limb(breast, [0, girth * 1.1, 0.62 * end], girth, girth * 0.3),
+    limb(throat, head, girth * 0.56, girth * 0.56));
   const skin = polygonised(shape, { min: [-1.5 * girth, -0.1 * girth, end], max: [1.5 * girth, 2.6 * girth, beak] }, { cell: girth / 5, triangles: 200, hollowM: girth });
   const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.2 + 0.35 * skin.shades[i] + 0.16 * up + 0.24 * noise3(x * 30, y * 30, z * 18), 0, 1));
   const [body, hood] = divided(lit, ([, , z]) => z - 0.42 * beak);
@@ -80,7 +86,9 @@ function trunk({ girth, beak, tail: [end], colours }: GliderForm): Part[] {
 
 /** Wings, tail and beak: thin things, seen from both sides. */
 function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, halfTail], colours }: GliderForm): Part[] {
-  const structure = new Structure({ schwingen: colours.above, schwingen_unten: colours.below, schwingen_spitze: colours.tips, schwanz: colours.tail, schnabel: colours.beak }, chance(name));
+  const structure = new Structure({
+    schwingen: colours.above, schwingen_unten: colours.below, schwingen_spitze: colours.tips, schwanz: colours.tail, schnabel: colours.beak,
+  }, chance(name));
   const thin = 0.06 * girth;
   for (const way of [1, -1]) {
     // Clockwise as seen from above, on the left wing.
@@ -100,7 +108,8 @@ function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, h
       // One feather beside the other, each with a round end.
       for (let k = 0; k < perRib; k++) {
         const along = (share: number, reach: number) => mixed(at(inner, reach), at(outer, reach), (k + share) / perRib);
-        sheet("schwingen", "schwingen_unten", [along(0, 0.36), along(0, 0.96), along(0.55, 1.05), along(1, 0.96), along(1, 0.36)], 0.56 + 0.07 * (k % 2) + structure.chance.between(-0.03, 0.03));
+        const feather = [along(0, 0.36), along(0, 0.96), along(0.55, 1.05), along(1, 0.96), along(1, 0.36)];
+        sheet("schwingen", "schwingen_unten", feather, 0.56 + 0.07 * (k % 2) + structure.chance.between(-0.03, 0.03));
       }
     }
     const last = wing.at(-1)!;

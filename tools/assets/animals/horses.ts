@@ -10,8 +10,8 @@ const dark = [0x100d0c, 0x26201d, 0x4a413b] as const;
 
 const horse: QuadrupedForm = {
   trunk: [
-    [-0.8, 1.4, 1.1, 0.1], [-0.69, 1.52, 0.96, 0.22], [-0.45, 1.58, 0.87, 0.275], [-0.15, 1.535, 0.83, 0.275], [0.15, 1.525, 0.79, 0.285], [0.42, 1.58, 0.79, 0.25], [0.6, 1.59, 0.86, 0.2],
-    [0.78, 1.38, 0.98, 0.13],
+    [-0.8, 1.4, 1.1, 0.1], [-0.69, 1.52, 0.96, 0.22], [-0.45, 1.58, 0.87, 0.275], [-0.15, 1.535, 0.83, 0.275],
+    [0.15, 1.525, 0.79, 0.285], [0.42, 1.58, 0.79, 0.25], [0.6, 1.59, 0.86, 0.2], [0.78, 1.38, 0.98, 0.13],
   ],
   neck: { from: [1.16, 0.6], to: [1.82, 1.16], radii: [0.27, 0.112], deep: 1.8 },
   head: { length: 0.56, pitch: 0.9, radii: [0.132, 0.072], deep: 1.35 },
@@ -26,13 +26,30 @@ const horse: QuadrupedForm = {
 /** Grey, with a dark mane and tail, and a light belly and muzzle. */
 const donkeyCoat: Coat = {
   main: [0x35312d, 0x776f67, 0xa0978d], muzzle: [0x77706a, 0xb8b0a6, 0xddd6cb], horn: dark,
-  patches: { ramp: [0x8d857b, 0xc9c0b4, 0xe6dfd4], at: ([x, y, z]) => Math.max(0.13 - Math.hypot(x, y - 0.93, z - 1.08), Math.min(0.64 - y, y - 0.5, 2 * (z + 0.5)) - 0.3 * Math.abs(x)) },
-  more: [{ isFine: true, ramp: [0x14110f, 0x2e2925, 0x4d463f], at: ([x, y, z]) => Math.max(0.075 - Math.abs(0.68 * (y - 1.13) - 0.73 * (z - 0.56)) - 1.5 * Math.max(0, 1.1 - y) - Math.abs(x), Math.min(-0.59 - z, 0.7 - y)) }],
+  patches: {
+    ramp: [0x8d857b, 0xc9c0b4, 0xe6dfd4],
+    at: ([x, y, z]) => {
+      const muzzle = 0.13 - Math.hypot(x, y - 0.93, z - 1.08);
+      const belly = Math.min(0.64 - y, y - 0.5, 2 * (z + 0.5)) - 0.3 * Math.abs(x);
+      return Math.max(muzzle, belly);
+    },
+  },
+  more: [{
+    isFine: true, ramp: [0x14110f, 0x2e2925, 0x4d463f],
+    at: ([x, y, z]) => {
+      const mane = 0.075 - Math.abs(0.68 * (y - 1.13) - 0.73 * (z - 0.56)) - 1.5 * Math.max(0, 1.1 - y) - Math.abs(x);
+      const tail = Math.min(-0.59 - z, 0.7 - y);
+      return Math.max(mane, tail);
+    },
+  }],
 };
 
 /** Small and stout, with a heavy head, long ears and a tail like a cow's. */
 const donkey: QuadrupedForm = {
-  trunk: [[-0.62, 1, 0.77, 0.07], [-0.54, 1.07, 0.68, 0.155], [-0.34, 1.1, 0.61, 0.2], [-0.08, 1.06, 0.555, 0.22], [0.16, 1.055, 0.54, 0.215], [0.36, 1.09, 0.56, 0.18], [0.5, 1.08, 0.62, 0.135], [0.6, 0.96, 0.7, 0.09]],
+  trunk: [
+    [-0.62, 1, 0.77, 0.07], [-0.54, 1.07, 0.68, 0.155], [-0.34, 1.1, 0.61, 0.2], [-0.08, 1.06, 0.555, 0.22],
+    [0.16, 1.055, 0.54, 0.215], [0.36, 1.09, 0.56, 0.18], [0.5, 1.08, 0.62, 0.135], [0.6, 0.96, 0.7, 0.09],
+  ],
   neck: { from: [0.85, 0.48], to: [1.22, 0.82], radii: [0.17, 0.095], deep: 1.65 },
   head: { length: 0.44, pitch: 0.8, radii: [0.095, 0.056], deep: 1.25 },
   ears: { length: 0.27, up: 1.2, width: 0.042 },

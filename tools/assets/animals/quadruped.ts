@@ -28,7 +28,8 @@ export function quadruped(name: string, form: QuadrupedForm, clips: readonly Ani
   // Antlers reach far from the head, and don't bend.
   const onHead = ({ shades }: Readonly<Mesh>): Weights => ({ joints: shades.flatMap(() => [head, 0, 0, 0]), weights: shades.flatMap(() => [1, 0, 0, 0]) });
   const coated = parts.filter(({ material }) => material.startsWith("fell")).flatMap(({ mesh }) => mesh.positions);
-  const skinOf = ({ material, mesh }: Part) => material === "horn" ? onHead(mesh) : material === "maehne" ? maneWeights(mesh.positions, coated, form) : quadrupedWeights(mesh.positions, form);
+  const skinOf = ({ material, mesh }: Part) => material === "horn" ? onHead(mesh)
+    : material === "maehne" ? maneWeights(mesh.positions, coated, form) : quadrupedWeights(mesh.positions, form);
   return smaller({
     meshes: [{ name, parts: parts.map((part) => ({ ...part, skin: skinOf(part) })) }],
     skeleton, clips: quadrupedClips(form, skeleton, clips),
@@ -39,9 +40,15 @@ function smaller(model: Model, by = 1): Model {
   const shrunk = (numbers: readonly number[]) => numbers.map((value) => value / by);
   if (by === 1) return model;
   return {
-    meshes: model.meshes.map((mesh) => ({ ...mesh, parts: mesh.parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: shrunk(part.mesh.positions) } })) })),
+    meshes: model.meshes.map((mesh) => ({
+      ...mesh, parts: mesh.parts.map((part) => ({ ...part, mesh: { ...part.mesh, positions: shrunk(part.mesh.positions) } })),
+    })),
     skeleton: model.skeleton?.map((bone) => ({ ...bone, at: times(bone.at, 1 / by) })),
-    clips: model.clips?.map((clip) => ({ ...clip, bones: Object.fromEntries(Object.entries(clip.bones).map(([name, moves]) => [name, { ...moves, ...moves.translation && { translation: shrunk(moves.translation) } }])) })),
+    clips: model.clips?.map((clip) => ({
+      ...clip,
+      bones: Object.fromEntries(Object.entries(clip.bones).map(([name, moves]) =>
+        [name, { ...moves, ...moves.translation && { translation: shrunk(moves.translation) } }])),
+    })),
   };
 }
 
@@ -122,7 +129,10 @@ function quadrupedParts(form: QuadrupedForm, isLow: boolean, triangles: number):
 
   const part = (material: string, ramp: Ramp, mesh: Mesh): Part => ({ material, paint: { ramp }, mesh });
   return grounded([
-    part("fell", coat.main, joined(coated, curl)), ...patches, part("maul", coat.muzzle, joined(bare, snout)), part("euter", [0x7d564a, 0xc0917f, 0xdcb5a4], bag), ...coat.ears ? [part("ohr", coat.ears, ears)] : [],
+    part("fell", coat.main, joined(coated, curl)), ...patches,
+    part("maul", coat.muzzle, joined(bare, snout)),
+    part("euter", [0x7d564a, 0xc0917f, 0xdcb5a4], bag),
+    ...coat.ears ? [part("ohr", coat.ears, ears)] : [],
     part("maehne", coat.mane ?? coat.main, maneOf(form, shape, isLow)),
     part("huf", coat.horn, joined(...hooves.map((mesh) => shaded(mesh, ([, y]) => 0.1 + 2 * y)))),
     ...horn.length > 0 ? [part("horn", coat.horn, joined(...horn.map((mesh) => shaded(mesh, ([, y]) => 0.6 + (y - at(0)[1])))))] : [],
@@ -146,7 +156,10 @@ function pigsMarks(form: QuadrupedForm): [Mesh, Mesh, Mesh] {
   const radius = form.head.radii[1];
   const [, , end] = tailOf(form);
   const disc = tube([at(0.98), at(1.17), at(1.175)], [radius * 0.9, radius * 1.02, 0.001], 8);
-  const nostrils = [1, -1].map((way) => tube([at(1.15, 0.01), at(1.185, 0.01), at(1.186, 0.01)].map(([, y, z]): Point => [way * radius * 0.4, y, z]), [radius * 0.2, radius * 0.2, 0.001], 5));
+  const nostrils = [1, -1].map((way) => {
+    const inwards = [at(1.15, 0.01), at(1.185, 0.01), at(1.186, 0.01)].map(([, y, z]): Point => [way * radius * 0.4, y, z]);
+    return tube(inwards, [radius * 0.2, radius * 0.2, 0.001], 5);
+  });
   const curl = Array.from({ length: 8 }, (_, i): Point => [0.035 * Math.sin(i * 1.2), form.tail.from[0] - 0.02 + 0.035 * Math.cos(i * 1.2), end[2] - 0.01 - 0.014 * i]);
   return [disc, joined(...nostrils), form.snout === "straight tail" ? emptyMesh() : tube(curl, curl.map((_, i) => 0.013 - 0.001 * i), 4)];
 }

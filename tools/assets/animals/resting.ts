@@ -39,21 +39,30 @@ export function resting(name: string, form: RestingForm, clips: readonly AnimalC
   const { body, head, nose } = form;
   const [chest, neck] = [body.at(-2)!, body.at(-1)!];
   const skeleton: Bone[] = [
-    { name: "body", at: middle(body[0]) }, { name: "chest", parent: "body", at: middle(chest) }, { name: "neck", parent: "chest", at: middle(neck) }, { name: "head", parent: "neck", at: middle(head) },
+    { name: "body", at: middle(body[0]) },
+    { name: "chest", parent: "body", at: middle(chest) },
+    { name: "neck", parent: "chest", at: middle(neck) },
+    { name: "head", parent: "neck", at: middle(head) },
   ];
   const reaches: Reach[] = [
-    { bone: "body", to: middle(body.at(-3)!), thickness: body.at(-3)![2] }, { bone: "chest", to: middle(neck), thickness: neck[2] }, { bone: "neck", to: middle(head), thickness: head[2] * 0.6 },
+    { bone: "body", to: middle(body.at(-3)!), thickness: body.at(-3)![2] },
+    { bone: "chest", to: middle(neck), thickness: neck[2] },
+    { bone: "neck", to: middle(head), thickness: head[2] * 0.6 },
     { bone: "head", to: middle(nose), thickness: head[2] * 0.9 },
   ];
   const still = (mesh: Readonly<Mesh>) => ({ joints: mesh.shades.flatMap(() => [0, 0, 0, 0]), weights: mesh.shades.flatMap(() => [1, 0, 0, 0]) });
-  const parts = restingParts(form).map((part) => ({ ...part, skin: part.material === form.feet.material ? still(part.mesh) : weightsByDistance(part.mesh.positions, skeleton, reaches, 0.25 * neck[2]) }));
+  const skinOf = ({ material, mesh }: Part) => material === form.feet.material ? still(mesh) : weightsByDistance(mesh.positions, skeleton, reaches, 0.25 * neck[2]);
+  const parts = restingParts(form).map((part) => ({ ...part, skin: skinOf(part) }));
   return { meshes: [{ name, parts }], skeleton, clips: restingClips(skeleton, form, clips) };
 }
 
 function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: RestingForm): Part[] {
   const soft = 0.4 * head[2];
   const trunk = blended(2 * soft, ...body.slice(1).map((to, i) => limb(middle(body[i]), middle(to), body[i][2], to[2])));
-  const skull = blended(soft, limb(middle(body.at(-1)!), middle(head), body.at(-1)![2], head[2] * 0.9), ball(middle(head), head[2]), limb(middle(head), middle(nose), head[2] * 0.7, nose[2]));
+  const skull = blended(soft,
+    limb(middle(body.at(-1)!), middle(head), body.at(-1)![2], head[2] * 0.9),
+    ball(middle(head), head[2]),
+    limb(middle(head), middle(nose), head[2] * 0.7, nose[2]));
   const sides = limbs.map((one) => mirrored(limb(...one)));
   const ear = ears ? [mirrored(ball([head[2] * 0.9, head[0] + head[2] * 0.78, head[1] - head[2] * 0.25], ears))] : [];
   const shape = blended(soft, trunk, skull, ...sides, ...ear, ...tail ? [limb(...tail)] : []);
@@ -61,11 +70,17 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
   const rear = Math.min(...ends.map(({ z, radius }) => z - radius), tail ? tail[1][2] - tail[3] : 0);
   const front = Math.max(...ends.map(({ z, radius }) => z + radius));
   const half = Math.max(...body.map(([, , radius]) => radius), ...limbs.map(([, [x], , radius]) => x + radius));
-  const skin = polygonised(shape, { min: [-1.2 * half, 0.001, rear - 0.02], max: [1.2 * half, Math.max(...ends.map(({ y, radius }) => y + radius)) + ears + 0.02, front + 0.02] }, { cell: (front - rear) / 60, triangles: 340, hollowM: head[2] });
+  const top = Math.max(...ends.map(({ y, radius }) => y + radius)) + ears + 0.02;
+  const skin = polygonised(shape, { min: [-1.2 * half, 0.001, rear - 0.02], max: [1.2 * half, top, front + 0.02] }, {
+    cell: (front - rear) / 60, triangles: 340, hollowM: head[2],
+  });
   const scale = 0.5 / head[2];
   const contrast = coat.contrast ?? 1;
   // Darker above than below, and spotted.
-  const lit = shaded(skin, ([x, y, z], [, up], i) => clamp(0.3 + 0.36 * skin.shades[i] - 0.08 * contrast * up + 0.24 * contrast * (noise3(x * scale, y * scale, z * scale) - 0.5), 0, 1));
+  const lit = shaded(skin, ([x, y, z], [, up], i) => {
+    const spots = noise3(x * scale, y * scale, z * scale) - 0.5;
+    return clamp(0.3 + 0.36 * skin.shades[i] - 0.08 * contrast * up + 0.24 * contrast * spots, 0, 1);
+  });
   const [hairy, bare] = divided(lit, ([x, y, z]) => nose[2] * 0.95 - Math.hypot(x, y - nose[0], z - nose[1] - nose[2] * 0.5));
   let coated = hairy;
   const patches = [...coat.patches ? [coat.patches] : [], ...coat.more ?? []].map(({ ramp, at }, i): Part => {
@@ -74,7 +89,8 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
     return { material: `fell_fleck_${i + 1}`, paint: { ramp }, mesh: above };
   });
   const flat = feet.limbs.flatMap(([from, to, radius, end]) => [1, -1].map((way): Mesh => {
-    const mesh = tube([[way * from[0], from[1], from[2]], [way * (from[0] + to[0]) / 2, (from[1] + to[1]) / 2, (from[2] + to[2]) / 2], [way * to[0], to[1], to[2]]], [radius, end, end * 0.5], 5);
+    const half = from.map((value, axis) => (value + to[axis]) / 2);
+    const mesh = tube([from, half, to].map(([x, y, z]): Point => [way * x, y, z]), [radius, end, end * 0.5], 5);
     const low = boxOf([mesh]).min[1];
     return { ...mesh, positions: mesh.positions.map((value, i) => i % 3 === 1 ? Math.max(0, (value - low) * 0.6) : value) };
   }));

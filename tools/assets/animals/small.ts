@@ -6,7 +6,15 @@ const white = [0x8a8176, 0xd6cdbf, 0xf5efe5] as const;
 /** White from the cheeks to the chest and at the tip of the tail, with black stockings. */
 const red: Coat = {
   main: [0x4b2413, 0xa55a2a, 0xe0a96f], muzzle: dark, horn: dark,
-  patches: { ramp: white, at: ([x, y, z]) => Math.max(-1.08 - z, Math.min(0.16 - Math.hypot(0.5 * x, y - 0.6, z - 0.56), z - 0.3), 0.085 - Math.hypot(0.4 * x, y - 0.71, z - 0.74)) },
+  patches: {
+    ramp: white,
+    at: ([x, y, z]) => {
+      const tip = -1.08 - z;
+      const chest = Math.min(0.16 - Math.hypot(0.5 * x, y - 0.6, z - 0.56), z - 0.3);
+      const cheeks = 0.085 - Math.hypot(0.4 * x, y - 0.71, z - 0.74);
+      return Math.max(tip, chest, cheeks);
+    },
+  },
   more: [{ ramp: dark, at: ([, y]) => 0.3 - y }],
 };
 
