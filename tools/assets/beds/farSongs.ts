@@ -29,7 +29,10 @@ export function farSongs(length: number, draw: Chance, singers: number, hz: read
       for (let k = 0; k < syllables; k++) {
         const bend = k % 3 === 2 ? second : first;
         const climb = high * (1 + slope * k / syllables) * draw.between(0.96, 1.04);
-        whistle(phrase, draw, { at: k * everyS * draw.between(0.9, 1.1), seconds: everyS * draw.between(0.5, 0.8), hz: bend.map((share) => pitch * climb * share), gain: gain * draw.between(0.5, 1) });
+        whistle(phrase, draw, {
+          at: k * everyS * draw.between(0.9, 1.1), seconds: everyS * draw.between(0.5, 0.8),
+          hz: bend.map((share) => pitch * climb * share), gain: gain * draw.between(0.5, 1),
+        });
       }
       const far = softened(phrase, 2500 + 5000 * gain);
       const start = lead + samplesOf(atS);

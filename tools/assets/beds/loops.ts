@@ -38,7 +38,10 @@ export function below(data: Loop, hz: number): Loop {
 
 /** Wanders between 0 and 1 and comes back to where it began: `turns` of the slowest and fastest wave in one loop. */
 export function wandering(length: number, draw: Chance, [slowest, fastest]: readonly [number, number]): Slow {
-  const waves = Array.from({ length: 7 }, (_, i) => ({ turns: Math.round(slowest + (fastest - slowest) * (i / 6) ** 1.5), phase: draw.between(0, 2 * Math.PI), size: 1 / (1 + 0.6 * i) }));
+  const waves = Array.from({ length: 7 }, (_, i) => {
+    const turns = Math.round(slowest + (fastest - slowest) * (i / 6) ** 1.5);
+    return { turns, phase: draw.between(0, 2 * Math.PI), size: 1 / (1 + 0.6 * i) };
+  });
   const grain = 256;
   const values = Float32Array.from({ length: Math.ceil(length / grain) + 2 }, (_, i) =>
     waves.reduce((sum, { turns, phase, size }) => sum + size * Math.sin(2 * Math.PI * turns * i * grain / length + phase), 0));

@@ -47,7 +47,9 @@ function backyards(length: number): readonly Loop[] {
     const [low, hard, start, pan] = [draw.between(140, 520), draw.between(0.0005, 0.003), Math.floor(draw() * length), draw.between(-0.9, 0.9)];
     const one = new Float32Array(samplesOf(1.6));
     const modes = [1, 1.7, 2.6, 4.3].map((ratio, k) => ({ hz: low * ratio * draw.between(0.9, 1.1), gain: 1 / (1 + k), seconds: draw.between(0.05, 0.2) }));
-    for (let at = 0.01, knocks = Math.round(draw.between(0.6, 3.4)); knocks > 0; knocks--, at += draw.between(0.09, 0.4)) strike(one, modes, draw, { at, strength: draw.between(0.1, 1), contactS: hard });
+    for (let at = 0.01, knocks = Math.round(draw.between(0.6, 3.4)); knocks > 0; knocks--, at += draw.between(0.09, 0.4)) {
+      strike(one, modes, draw, { at, strength: draw.between(0.1, 1), contactS: hard });
+    }
     const far = surrounded(one, draw, { seconds: 1.1, gain: 1.2, hz: 1700 });
     far.forEach((x, i) => { sides.forEach((side, s) => { side[(start + i) % length] += x * Math.sqrt(0.5 + (s ? 0.45 : -0.45) * pan); }); });
   }
@@ -68,9 +70,12 @@ function talk(out: Loop, draw: Chance, gain: number): void {
       const [from, to] = [draw.pick(vowels), draw.pick(vowels)];
       const pitch = voiceHz * lively * draw.between(0.88, 1.18);
       utter(out, {
-        at, seconds, gain: gain * draw.between(0.6, 1), hz: through(pitch, pitch * draw.between(0.86, 1.1)), level: swell(0.2, 0.35), breath: 0.25, rough: 0.05,
+        at, seconds, gain: gain * draw.between(0.6, 1), hz: through(pitch, pitch * draw.between(0.86, 1.1)),
+        level: swell(0.2, 0.35), breath: 0.25, rough: 0.05,
         hollows: [
-          { hz: through(from[0] * size, to[0] * size), q: 6, gain: 1.4 }, { hz: through(from[1] * size, to[1] * size), q: 10, gain: 0.9 }, { hz: () => 2700 * size, q: 12, gain: 0.4 },
+          { hz: through(from[0] * size, to[0] * size), q: 6, gain: 1.4 },
+          { hz: through(from[1] * size, to[1] * size), q: 10, gain: 0.9 },
+          { hz: () => 2700 * size, q: 12, gain: 0.4 },
         ],
       }, draw);
       at += seconds * draw.between(0.85, 1.1);
@@ -95,7 +100,8 @@ export function pub(): Sound {
   for (let glass = 0; glass < 11; glass++) {
     const ping = new Float32Array(samplesOf(0.5));
     const hz = draw.between(1500, 2600);
-    strike(ping, [[1, 1, 0.16], [2.4, 0.6, 0.12], [4.1, 0.3, 0.07]].map(([ratio, gain, seconds]) => ({ hz: hz * ratio, gain, seconds })), draw, { strength: draw.between(0.02, 0.09) });
+    const tones = [[1, 1, 0.16], [2.4, 0.6, 0.12], [4.1, 0.3, 0.07]].map(([ratio, gain, seconds]) => ({ hz: hz * ratio, gain, seconds }));
+    strike(ping, tones, draw, { strength: draw.between(0.02, 0.09) });
     const [at, pan] = [draw() * length, draw.between(-0.9, 0.9)];
     dry.add(at, ping, 1, pan);
     room.add(at, ping, 1.5, pan);

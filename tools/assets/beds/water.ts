@@ -51,7 +51,10 @@ interface Wave { atS: number; size: number; /** How long all of it takes. */ pac
 
 /** A big one, two that follow on its heels, and one that takes its time. */
 const waves: readonly Wave[] = [
-  { atS: 0.6, size: 1, pace: 1.2, breaksS: 0.3 }, { atS: 12.2, size: 0.34, pace: 0.62, breaksS: 0.6 }, { atS: 18.3, size: 0.72, pace: 0.85, breaksS: 0.4 }, { atS: 26.4, size: 0.5, pace: 1.05, breaksS: 0.5 },
+  { atS: 0.6, size: 1, pace: 1.2, breaksS: 0.3 },
+  { atS: 12.2, size: 0.34, pace: 0.62, breaksS: 0.6 },
+  { atS: 18.3, size: 0.72, pace: 0.85, breaksS: 0.4 },
+  { atS: 26.4, size: 0.5, pace: 1.05, breaksS: 0.5 },
 ];
 
 /** Each wave gathers, falls over at once, and its foam hisses up the beach and runs out long after. Four of them fit into the loop. */

@@ -109,7 +109,9 @@ export function tick(seed: string): Float32Array {
   for (let i = 0; i < out.length; i++) {
     const time = i / sampleRate;
     soft += 0.5 * (draw.between(-1, 1) - soft);
-    out[i] = Math.min(1, i / 12) * (0.55 * soft * Math.exp(-time * 420) + 0.4 * Math.sin(ring * i) * Math.exp(-time * 210) + 0.3 * Math.sin(ring * 0.37 * i) * Math.exp(-time * 150));
+    const noise = 0.55 * soft * Math.exp(-time * 420);
+    const tone = 0.4 * Math.sin(ring * i) * Math.exp(-time * 210) + 0.3 * Math.sin(ring * 0.37 * i) * Math.exp(-time * 150);
+    out[i] = Math.min(1, i / 12) * (noise + tone);
   }
   return out;
 }

@@ -27,12 +27,16 @@ export function morning(): Promise<Sound> {
   ];
   const answer: Sung[][] = [
     [[0, 81, 2], [2, 79, 0.5], [2.5, 77, 1.5]], [[0, 79, 1.5], [1.5, 77, 0.5], [2, 74, 2]], [[0, 76, 1], [1, 79, 1], [2, 83, 2]], [[0, 81, 3]],
-    [[0, 72, 0.5], [0.5, 74, 0.5], [1, 77, 1], [2, 81, 1.5], [3.5, 79, 0.5]], [[0, 79, 1.5], [1.5, 76, 0.5], [2, 72, 2]], [[0, 74, 1.5], [1.5, 77, 0.5], [2, 76, 1], [3, 74, 1]], [[0, 71, 1], [1, 74, 2.5]],
+    [[0, 72, 0.5], [0.5, 74, 0.5], [1, 77, 1], [2, 81, 1.5], [3.5, 79, 0.5]], [[0, 79, 1.5], [1.5, 76, 0.5], [2, 72, 2]],
+    [[0, 74, 1.5], [1.5, 77, 0.5], [2, 76, 1], [3, 74, 1]], [[0, 71, 1], [1, 74, 2.5]],
   ];
   const picking = [[0, 2, 3, 2, 4, 2, 3, 2], [0, 2, 4, 2, 3, 2, -1, 1]];
   return recorded([
     { program: nylon, pan: -0.3, notes: band.picked(0, 35, picking, 0.6) },
-    { program: upright, notes: band.over(4, 34, (bar, [bass]) => [band.note(bar, 0, bass, 1.8, 0.7), band.note(bar, 2, bar % 4 === 3 ? bass + 7 : bass, 1.3, 0.55), ...bar % 4 === 3 ? [band.note(bar, 3.5, bass + 5, 0.4, 0.45)] : []]) },
+    { program: upright, notes: band.over(4, 34, (bar, [bass]) => {
+      const isLast = bar % 4 === 3;
+      return [band.note(bar, 0, bass, 1.8, 0.7), band.note(bar, 2, isLast ? bass + 7 : bass, 1.3, 0.55), ...isLast ? [band.note(bar, 3.5, bass + 5, 0.4, 0.45)] : []];
+    }) },
     { program: vibes, pan: 0.25, notes: [...band.melody(4, tune, 0.62), ...band.melody(20, answer, 0.62)] },
     { program: flute, pan: 0.1, notes: [...band.melody(12, tune, 0.55), ...band.melody(28, tune.slice(0, 4), 0.5)] },
     { program: strings, notes: [...band.pad(12, 20, 0.3), ...band.pad(20, 28, 0.4), ...band.pad(28, 36, 0.3)] },
@@ -47,7 +51,8 @@ export function rolling(): Promise<Sound> {
   const band = new Band({ bpm: 100, leadS: 0.2, bars: [Am, F, C, G, ...verse, ...verse, ...bridge, ...verse, ...verse, ...bridge, Am, F, C, G, Am, F, C, C] }, "rolling");
   const tune: Sung[][] = [
     [[0.5, 76, 0.5], [1, 76, 0.5], [1.5, 74, 0.5], [2, 72, 1.5]], [[0, 69, 2.5]], [[0.5, 72, 0.5], [1, 74, 0.5], [1.5, 76, 1], [2.5, 79, 1]], [[0, 74, 2.5]],
-    [[0.5, 76, 0.5], [1, 79, 0.5], [1.5, 81, 1.5], [3, 79, 1]], [[0, 77, 1], [1, 76, 0.5], [1.5, 72, 2]], [[0.5, 76, 0.5], [1, 74, 0.5], [1.5, 72, 1], [2.5, 67, 1]], [[0, 71, 1], [1, 74, 2]],
+    [[0.5, 76, 0.5], [1, 79, 0.5], [1.5, 81, 1.5], [3, 79, 1]], [[0, 77, 1], [1, 76, 0.5], [1.5, 72, 2]],
+    [[0.5, 76, 0.5], [1, 74, 0.5], [1.5, 72, 1], [2.5, 67, 1]], [[0, 71, 1], [1, 74, 2]],
   ];
   const answer: Sung[][] = [
     [[0, 77, 1.5], [1.5, 76, 0.5], [2, 74, 2]], [[0, 76, 3]], [[0, 81, 1.5], [1.5, 79, 0.5], [2, 77, 2]], [[0, 79, 3]],
@@ -56,8 +61,12 @@ export function rolling(): Promise<Sound> {
   const wood = [[3, 2, 4, 3, 2, 4, 3, 2], [4, 2, 3, 4, 2, 3, -1, 2]];
   return recorded([
     { program: marimba, pan: -0.35, notes: [...band.picked(0, 36, wood, 0.5, 0.5), ...band.picked(44, 59, wood, 0.46, 0.5)] },
-    { program: muted, pan: 0.4, notes: band.over(12, 56, (bar, [, low, middle, high]) => [1.5, 3].flatMap((beat) => [low, middle, high].map((note) => band.note(bar, beat, note, 0.25, 0.36)))) },
-    { program: fingered, notes: band.over(4, 58, (bar, [bass]) => [band.note(bar, 0, bass, 1.3, 0.72), band.note(bar, 1.5, bass + 12, 0.4, 0.5), band.note(bar, 2, bass + 7, 0.9, 0.6), band.note(bar, 3, bass + (bar % 2 ? 10 : 5), 0.8, 0.52)]) },
+    { program: muted, pan: 0.4, notes: band.over(12, 56, (bar, [, ...notes]) =>
+      [1.5, 3].flatMap((beat) => notes.map((note) => band.note(bar, beat, note, 0.25, 0.36)))) },
+    { program: fingered, notes: band.over(4, 58, (bar, [bass]) => [
+      band.note(bar, 0, bass, 1.3, 0.72), band.note(bar, 1.5, bass + 12, 0.4, 0.5),
+      band.note(bar, 2, bass + 7, 0.9, 0.6), band.note(bar, 3, bass + (bar % 2 ? 10 : 5), 0.8, 0.52),
+    ]) },
     { program: tines, pan: 0.15, notes: [...band.pad(4, 36, 0.36), ...band.pad(36, 44, 0.46), ...band.pad(44, 60, 0.36)] },
     { program: vibes, pan: -0.1, notes: [...band.melody(12, tune, 0.6), ...band.melody(28, tune, 0.6), ...band.melody(44, answer, 0.55)] },
     { program: flute, pan: 0.2, notes: [...band.melody(20, answer, 0.55), ...band.melody(36, tune.slice(4), 0.46, 12)] },
@@ -97,7 +106,11 @@ export async function waltz(): Promise<Sound> {
   const seconds = 20.72;
   const beatS = seconds / 48;
   const chords = [G, G, D, D, D, D, G, G, G, C, C, G, D, D, G, G];
-  const tune = [[74, 71, 67], [71, 0, 0], [69, 72, 76], [74, 0, 72], [72, 69, 66], [69, 0, 0], [71, 74, 79], [78, 0, 74], [79, 78, 79], [76, 0, 72], [72, 76, 79], [74, 0, 71], [69, 71, 72], [74, 72, 69], [67, 71, 74], [79, 0, 0]];
+  /** The three beats of each bar; 0 holds the note before. */
+  const tune = [
+    [74, 71, 67], [71, 0, 0], [69, 72, 76], [74, 0, 72], [72, 69, 66], [69, 0, 0], [71, 74, 79], [78, 0, 74],
+    [79, 78, 79], [76, 0, 72], [72, 76, 79], [74, 0, 71], [69, 71, 72], [74, 72, 69], [67, 71, 74], [79, 0, 0],
+  ];
   const draw = chance("waltz");
   // Nobody plays on the grid: the second beat comes early, as in every good waltz, and each phrase swells.
   const at = (bar: number, beat: number) => 0.05 + (3 * bar + beat) * beatS - (beat === 1 ? 0.035 : 0) + draw.between(-0.012, 0.022);

@@ -28,7 +28,8 @@ export class Band {
 
   note(bar: number, beat: number, note: number, beats: number, strength: number, looseS = 0.012): Note {
     const late = this.#draw.between(-0.4, 1) * looseS;
-    return { at: this.song.leadS + (bar * 4 + beat) * this.#beatS + Math.max(0, late), seconds: beats * this.#beatS, note, strength: Math.min(1, strength * this.#draw.between(0.86, 1.1)) };
+    const at = this.song.leadS + (bar * 4 + beat) * this.#beatS + Math.max(0, late);
+    return { at, seconds: beats * this.#beatS, note, strength: Math.min(1, strength * this.#draw.between(0.86, 1.1)) };
   }
 
   /** Something for each of these bars. */
@@ -45,8 +46,11 @@ export class Band {
     return this.over(from, to, (bar, chord) => {
       const pattern = patterns[bar % patterns.length];
       const step = 4 / pattern.length;
-      return pattern.flatMap((string, i) => string < 0 ? []
-        : [this.note(bar, i * step, string === 0 ? chord[0] + 12 : string === 4 ? chord[1] + 12 : chord[string as 1 | 2 | 3], ringBeats, strength * (i === 0 ? 1.1 : i % 2 ? 0.8 : 0.92))]);
+      return pattern.flatMap((string, i) => {
+        if (string < 0) return [];
+        const note = string === 0 ? chord[0] + 12 : string === 4 ? chord[1] + 12 : chord[string as 1 | 2 | 3];
+        return [this.note(bar, i * step, note, ringBeats, strength * (i === 0 ? 1.1 : i % 2 ? 0.8 : 0.92))];
+      });
     });
   }
 
@@ -56,7 +60,8 @@ export class Band {
 
   /** One for each sign: "x" loud, "o" soft, "." nothing. */
   beat(from: number, to: number, drum: number, pattern: string, strength: number): Note[] {
-    return this.over(from, to, (bar) => pattern.split("").flatMap((sign, i) => sign === "." ? [] : [this.note(bar, i * 4 / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)]));
+    return this.over(from, to, (bar) => pattern.split("").flatMap((sign, i) => sign === "." ? []
+      : [this.note(bar, i * 4 / pattern.length, drum, 0.2, strength * (sign === "x" ? 1 : 0.6), 0.006)]));
   }
 }
 

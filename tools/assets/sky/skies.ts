@@ -12,11 +12,13 @@ export const skies: Record<string, SkyLook> = {
     sun: { elevation: 40, azimuth: 225 }, haze: 1.1, horizon: 0xd6e3ea, sunlight: 0xfff0d6, cloudlight: 0xfff8ee, heaps: { cover: 0.3, baseKm: 1.3, heightKm: 1.3 }, veil: 0.15,
   },
   kloofendal_misty_morning: {
-    sun: { elevation: 22, azimuth: 240 }, haze: 4, mist: 0.6, horizon: 0xe6dccb, sunlight: 0xffeed8, cloudlight: 0xffe9cc, heaps: { cover: 0.12, baseKm: 1.4, heightKm: 0.5, perKm: 9 }, veil: 0.5,
+    sun: { elevation: 22, azimuth: 240 }, haze: 4, mist: 0.6, horizon: 0xe6dccb, sunlight: 0xffeed8, cloudlight: 0xffe9cc,
+    heaps: { cover: 0.12, baseKm: 1.4, heightKm: 0.5, perKm: 9 }, veil: 0.5,
   },
   aristea_wreck: { sun: { elevation: 38, azimuth: 200 }, haze: 0.7, horizon: 0xd8ebf2, sunlight: 0xfff4e2, veil: 0.9 },
   belfast_sunset: {
-    sun: { elevation: 12, azimuth: 250 }, haze: 2.2, horizon: 0xf0d6b4, sunlight: 0xffeedc, cloudlight: 0xffdfb8, heaps: { cover: 0.24, baseKm: 2.6, heightKm: 0.5, perKm: 14 }, veil: 0.6,
+    sun: { elevation: 12, azimuth: 250 }, haze: 2.2, horizon: 0xf0d6b4, sunlight: 0xffeedc, cloudlight: 0xffdfb8,
+    heaps: { cover: 0.24, baseKm: 2.6, heightKm: 0.5, perKm: 14 }, veil: 0.6,
   },
   syferfontein_18d_clear: { sun: { elevation: 38, azimuth: 160 }, haze: 1.4, horizon: 0xead7bd, sunlight: 0xfff0d8 },
   snow_field_2: { sun: { elevation: 18, azimuth: 170 }, haze: 1.1, mist: 0.4, horizon: 0xd0d9e3, sunlight: 0xfff0e0, veil: 0.8, sheet: 0.12 },
