@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState, type RefObject } from "react";
 import { Disposer } from "../../core/disposer";
-import type { RideMoment } from "../../core/feedback/rideMoment";
+import { feedbackKinds, type RideMoment } from "../../core/feedback/rideMoment";
 import type { GroupResultRow } from "../../core/groupResults";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import type { RidePhase, RouteEntry } from "../../world/records";
@@ -59,7 +59,8 @@ export function useRideSession(hostRef: RefObject<HTMLElement | null>, { def, se
     const tell = (more: (now: RideNews) => Partial<RideNews>) => setNews((now) => now.session === session ? { ...now, ...more(now) } : now);
     setNews(first);
 
-    session.onPhase = (phase) => tell(() => phase === "finish" ? { phase, finish: session.finish } : { phase });
+    // A hint that came in the last steps before the line belongs to the road too.
+    session.onPhase = (phase) => tell(({ moments }) => phase === "finish" ? { phase, finish: session.finish, moments: moments.filter(({ kind, tier = feedbackKinds[kind].tier }) => tier > 0) } : { phase });
     session.onHud = (hud) => {
       trace.take(hud, session.phase === "ride");
       tell(() => ({ hud }));
