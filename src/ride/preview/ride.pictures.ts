@@ -49,7 +49,7 @@ export default [
   ride("friends-end", "seconds=400&bots=2&friends=140,-35", { sizes: [desktop, phone, lying], show: end }),
   ride("event-end", "event=10&seconds=400&bots=2&friends=140,-35,20", { sizes: [desktop, phone], show: end }),
   ride("event-wait", "event=95&seconds=8&bots=0", { sizes: [desktop, phone, lying] }),
-  ride("event-finish", "event=10&seconds=1500&until=.ev-finish&power=900&bots=3&friends=140,-35", { sizes: [desktop, phone, lying], languages: ["de", "en"], show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }) }),
+  ride("event-finish", "event=10&seconds=1500&until=.ev-finish&power=900&bots=3&friends=140,-35&awards", { sizes: [desktop, phone, lying], languages: ["de", "en"], show: (page) => page.locator("body[data-ready]").waitFor({ state: "attached", timeout: 300_000 }) }),
   ride("erg", "seconds=90&pad=connected", { sizes: [desktop, phone, lying], show: async (page) => { await ready(page); await press(page, "f"); } }),
   ride("trainer-lost", "land=snow&until=.w-fork&ghost=8&trainer=reconnecting", { sizes: [desktop, phone, lying] }),
   ride("trainer-missing", "seconds=5&trainer=idle"),
