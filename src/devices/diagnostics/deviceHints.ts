@@ -18,7 +18,7 @@ export interface HintInput {
   btOn: boolean | null;
   otherTabs: number;
   log: readonly DeviceLogEntry[];
-  /** Wall clock. */
+  /** Milliseconds since 1970, as in `log`. */
   now: number;
   /** Null without a real one. */
   trainer: { state: DeviceState; connectedMs: number; sampleAgoMs: number } | null;

@@ -5,7 +5,6 @@ import { beatConstants, beatLaneButtons } from "./beatLevels";
 import { judgedTime } from "./beatRules";
 import { noteResults, type BeatState } from "./beatState";
 
-/** How somebody plays. */
 export interface PlayingStyle {
   /** How far a press may be off the beat, and how late it comes on average. */
   looseS: number;

@@ -26,15 +26,15 @@ export interface RideHudState {
   speedKmh: number;
   distM: number;
   totalM: number;
-  /** Of the road. */
+  /** Grade of the road. */
   gradePct: number;
   /** What the legs feel. */
   trainerGradePct: number;
-  /** Counts from 1. */
+  /** The easiest gear is 1, as riders count. */
   gear: number;
   gears: number;
   timeS: number;
-  /** Rings are on. */
+  /** Whether rings can be collected. */
   collect: boolean;
   points: number;
   rings: number;
@@ -61,7 +61,7 @@ export interface RideHudState {
   steer: SteerView;
   turn: TurnInfo | null;
   map: MapData | null;
-  /** Fixed watts. */
+  /** Watts that the trainer holds; null outside of ERG mode. */
   erg: number | null;
   seg: LiveSegment | null;
   jerseys: ReadonlyMap<string, readonly MarkKind[]>;

@@ -9,7 +9,7 @@ const slackM = 0.25;
 
 /** Tells of each lane change and each bump at the road's edge, once. */
 export class LaneWatch {
-  /** Left, middle, right. */
+  /** 0 for the left lane, 1 for the middle, 2 for the right. */
   #lane: number | undefined;
   #onShoulder = false;
   #atLimit = false;

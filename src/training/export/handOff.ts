@@ -9,7 +9,7 @@ export type SaveOutcome = "saved" | "shared" | "cancelled" | "unsupported";
 interface NativeFile {
   name: string;
   mime: string;
-  /** In base64. */
+  /** The file's bytes in base64. */
   data: string;
 }
 

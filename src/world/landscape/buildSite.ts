@@ -23,7 +23,7 @@ export interface BuildSite {
   readonly preset: QualityPreset;
   /** From 0, night, to 1. */
   readonly daylight: () => number;
-  /** Towards the sun. */
+  /** Direction towards the sun. */
   readonly sunDir: Vector3;
   /** How bright lamps and windows shine, 0 to 1, for the materials that do. */
   readonly lampGlow: IUniform<number>;

@@ -10,7 +10,7 @@ export interface AvalancheTheme {
   /** From the top down to the horizon. */
   sky: readonly (readonly [at: number, colour: string])[];
   glow: string;
-  /** None at night. */
+  /** Colour of the sun's disc; none at night. */
   sunCore?: string;
   stars: number;
   cloudLit: string;

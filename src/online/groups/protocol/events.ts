@@ -7,7 +7,7 @@ export interface EventTemplate {
   kind: "group" | "race";
   /** Weekdays in Germany, 0 is Sunday. */
   days: readonly number[];
-  /** On German clocks. */
+  /** When it starts, on German clocks. */
   at: readonly [hour: number, minute: number];
   /** One after the other, day by day. */
   routes: readonly string[];

@@ -16,7 +16,7 @@ const upright = { skip: ["+z", "-y", "+y"] } as const;
 interface ShopFront {
   /** Altitude of the board with its name. */
   signY: number;
-  /** Hides that board. */
+  /** An awning hides that board. */
   hasAwning: boolean;
 }
 

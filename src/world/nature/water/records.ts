@@ -39,7 +39,7 @@ export interface WaterUniforms {
   uWSun: IUniform<Color>;
   uWSpec: IUniform<number>;
   uMoonCol: IUniform<Color>;
-  /** Towards the light. */
+  /** Direction towards the sun or the moon. */
   uMoonDir: IUniform<Vector3>;
   tWN: IUniform<Texture>;
   tMirror: IUniform<Texture | null>;

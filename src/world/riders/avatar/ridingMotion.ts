@@ -10,7 +10,7 @@ export interface RidingPose extends SimplePose {
   speedMs: number;
   /** How far the bike rocks below somebody who stands, in radians. */
   rockRad: number;
-  /** 0 to 1. */
+  /** How far the chest is filled, 0 to 1. */
   breath: number;
   headYaw: number;
   headPitch: number;

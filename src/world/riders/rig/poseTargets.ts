@@ -22,7 +22,7 @@ export interface PoseTargets {
   /** Where the left hand points from its wrist, and where its palm looks. */
   hand: Vector3 | undefined;
   palm: Vector3 | undefined;
-  /** 0 to 1. */
+  /** How far the chest is filled, 0 to 1. */
   breath: number;
   headYaw: number;
   headPitch: number;

@@ -63,7 +63,7 @@ export const modelBoxes: Readonly<Record<string, ModelBox>> = {
   an_chicken: [0.2, 0.4], an_chicken_brown: [0.2, 0.4], an_deer: [0.35, 1.2], an_stag: [0.9, 2.2], an_reindeer: [0.85, 1.9], an_boar: [0.45, 1.5], an_fox: [0.25, 1.2],
   an_rabbit: [0.15, 0.4], an_ibex: [0.5, 1.4], an_marmot: [0.25, 0.4], an_duck: [0.2, 0.5], an_duck_f: [0.2, 0.5], an_swan: [0.5, 1.3], an_seal: [0.7, 1.6],
   an_eagle: [2, 0.9], an_buzzard: [1.25, 0.55], an_gull: [1.4, 0.5], cow: [0.8, 2.5], sheep: [0.65, 1.45], horse: [0.65, 2.5], nb_hofgefluegel: [0.35, 0.75],
-  // People.
+  // People beside the road, and their table.
   pp_fan_clap_f: [0.5, 0.55], pp_fan_clap_m: [0.55, 0.6], pp_fan_wave_f: [0.75, 0.4], pp_fan_wave_m: [0.8, 0.45], pp_fan_flag_f: [1, 0.6], pp_fan_flag_m: [1, 0.6],
   pp_fan_cheer_m: [0.8, 0.45], pp_fan_stand_f: [0.5, 0.4], pp_walker_f: [0.5, 0.7], pp_walker_m: [0.55, 0.75], pp_walker_senior: [0.6, 0.7], pp_jogger_f: [0.5, 1],
   pp_jogger_m: [0.55, 1.05], pp_dogwalker_f: [0.9, 1.7], pp_dogwalker_m: [0.9, 1.7], pp_child_wave: [0.55, 0.3], pp_child_cheer: [0.55, 0.35], pp_cafe_guest_f: [0.55, 0.85],
