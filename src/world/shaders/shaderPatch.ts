@@ -38,9 +38,10 @@ export function materialPatch<Options = void>(name: string, { key, edit, samples
   return apply;
 }
 
-/** A copy that keeps its patches, which `clone` leaves behind. */
+/** A copy that keeps its patches and what it does before it is drawn, which `clone` leaves behind. */
 export function clonePatched<M extends Material>(material: M): M {
   const copy = material.clone() as M;
+  copy.onBeforeRender = (material as Record<"onBeforeRender", Material["onBeforeRender"]>).onBeforeRender;
   for (const [apply, patch] of patched.get(material) ?? []) patchesOf(copy).set(apply, patch);
   return copy;
 }

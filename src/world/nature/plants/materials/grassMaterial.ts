@@ -1,9 +1,8 @@
-import {
-  AddEquation, BufferGeometry, Color, CustomBlending, DoubleSide, InstancedMesh, type MeshStandardMaterial, OneFactor, Vector2, Vector3, Vector4, ZeroFactor,
-} from "three";
+import { BufferGeometry, Color, DoubleSide, InstancedMesh, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { fieldDeclarations, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
+import { sampleCover } from "./softEdges";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
@@ -56,8 +55,7 @@ export function grassMaterial(uniforms: PlantUniforms, amplitude: number, freque
   const material = windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide });
   if (field) {
     material.defines = { ...material.defines, GRASS_FIELD: "" };
-    // Opacity only says how many samples of a pixel are covered, and nothing where a pixel is one sample: all tiers share the program. What is drawn stays opaque.
-    Object.assign(material, { alphaToCoverage: true, blending: CustomBlending, blendEquation: AddEquation, blendSrc: OneFactor, blendDst: ZeroFactor, blendSrcAlpha: ZeroFactor, blendDstAlpha: OneFactor });
+    Object.assign(material, sampleCover);
   }
   return addGrass(material, field);
 }

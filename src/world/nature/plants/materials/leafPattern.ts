@@ -1,6 +1,7 @@
 import { DoubleSide, type Material, MeshDepthMaterial, Texture } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { sunspots } from "../../../shaders/sunShadowChunk";
+import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, windSwayMaterial } from "./windSway";
 
 interface LeafPattern {
@@ -41,17 +42,19 @@ float leafClumps( vec3 at ) {
 }`;
 
 /** Leaves with the sky between them. The fewer pixels a spray has, the more of it they fill, or crowns would be sieves. */
-const sprayStep = /* glsl */`
+const sprayStep = (isRow: boolean) => /* glsl */`
 // Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
-vec4 spray = texture2D( uSprays, vSpray.xy, - 1.0 );
+vec4 spray = texture2D( uSprays, vSpray.xy, - 0.5 - 0.5 * uOneSample );
 float sprayStep = max( length( dFdx( vSpray.xy ) ), length( dFdy( vSpray.xy ) ) ) + 0.0001;
-vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );
 bool isSpray = vSpray.z > 0.5 && vSpray.z < 2.5;
+vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
+float leafChange = fwidth( leaf.x );${isRow ? "" : /* glsl */`
+vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );`}
 if ( isSpray ) {
-  vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
-  // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone.
-  float sprayTurn = abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) );
-  if ( leaf.x < mix( 1.01, clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 ), smoothstep( 0.08, 0.26, sprayTurn ) ) ) discard;
+  float least = clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 );${isRow ? "" : /* glsl */`
+  // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone. In a row, there are others behind it.
+  least = mix( 1.01, least, smoothstep( 0.08, 0.26, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`}
+  ${cutSoftly("leaf.x - least", "max( leafChange, 0.35 )")}
   diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
@@ -65,7 +68,7 @@ const snowDome = "27.0 * vSpray.y * ( vSpray.x - 0.5 * vSpray.y ) * ( 1.0 - vSpr
 const snowStep = /* glsl */`
 if ( vSpray.z > 3.5 ) {
   float dome = ${snowDome} + 0.9 * ( leafClumps( vLeafAt * 6.0 ) - 0.64 );
-  if ( dome < 0.3 ) discard;
+  ${cutSoftly("dome - 0.3", "fwidth( dome )")}
   diffuseColor.rgb *= mix( vec3( 0.66, 0.74, 0.86 ), vec3( 1.0 ), smoothstep( 0.3, 0.75, dome ) ) * ( gl_FrontFacing ? 1.0 : 0.6 );
   normal = normalize( vNormal );
 }`;
@@ -105,7 +108,9 @@ if ( vLeaf > 0.3 ) {
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
   // Crowns look up more than their outline does: whole pieces of their top would be missing.
   vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
-  if ( vSpray.z < 0.5 && dot( outwards, normalize( vViewPosition ) ) < ${edge.toFixed(3)} * gap ) discard;` : ""}
+  float inside = dot( outwards, normalize( vViewPosition ) ) - ${edge.toFixed(3)} * gap;
+  float insideChange = fwidth( inside );
+  if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}` : ""}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );
@@ -118,15 +123,17 @@ if ( vLeaf > 0.3 ) {
 
 const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
   key: ({ edge }) => `-crown${edge}`,
-  edit({ vertex, fragment, uniforms }, { edge, sprays }) {
+  edit(shader, { edge, sprays }) {
+    const { vertex, fragment, uniforms } = shader;
     vertex.declare("varying vec3 vLeafAt;");
     vertex.after("#include <begin_vertex>", vertexStep(edge === 0));
     fragment.declare(patterns);
+    declareSoftCut(shader);
     uniforms.uSprays = { value: sprays };
     vertex.declare("varying vec3 vSpray;");
     vertex.after("#include <begin_vertex>", sprayPlaceStep);
     fragment.declare("varying vec3 vSpray;\nuniform sampler2D uSprays;");
-    fragment.after("#include <normal_fragment_maps>", snowStep + sprayStep);
+    fragment.after("#include <normal_fragment_maps>", snowStep + sprayStep(edge === 0));
     vertex.after("#include <begin_vertex>", "if ( aLeaf > 9.5 ) vLeaf = 0.0;");
     // Vines are dull already.
     if (edge > 0) {
@@ -171,9 +178,10 @@ if ( vSpray.z > 0.5 && vSpray.z < 2.5 && ( vSpray.z > 1.5 ? spray.b : spray.r ) 
 });
 
 /** Light falls through crowns onto the road, and onto their own lower leaves. */
-export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial => addSprayShadow(new MeshDepthMaterial({ side: DoubleSide }), sprays);
+export const sprayShadowMaterial = (sprays: Texture): MeshDepthMaterial => addSprayShadow(new MeshDepthMaterial({ side: DoubleSide, alphaTest: 0.5 }), sprays);
 
 /** Draws clumps and leaves on the large triangles of crowns. Needs what `windSwayMaterial` declares. */
 export function leafPatterned<M extends Material>(material: M, pattern: LeafPattern): M {
+  softenEdges(material);
   return addPattern(material, pattern);
 }

@@ -1,4 +1,4 @@
-import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Object3D, Vector3 } from "three";
 import { smoothStep } from "../../../../core/easing";
 import { hash3, seededRandom } from "../../../space/random";
 import { foliage, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
@@ -20,6 +20,8 @@ const farSection: Section = [[0.21, 0.6], [0.15, 1.5], [-0.15, 1.5], [-0.21, 0.6
 const postM = 1.85;
 const postColour = 0xA3927A;
 const [spraysInBall, sprayM] = [20, 0.6];
+/** Out of the row, to one end or the other: seen along it, flat rows would have no leaves. */
+const sprayYaw = 0.55;
 
 /** The wall of leaves of one segment, open at its ends and below. */
 export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number, overlapM = farOverlapM): BufferGeometry {
@@ -135,10 +137,11 @@ function leafyBall(radius: Vector3, random: () => number): BufferGeometry {
     const middle = new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius);
     const turn = 2 * Math.PI * random();
     const tilt = random() - 0.3;
+    const yaw = i % 4 < 2 ? sprayYaw : -sprayYaw;
     for (const [aside, up] of [[0, 0.62], [-0.48, -0.3], [0.48, -0.3]]) {
       const [along, high] = [aside * Math.cos(turn) - up * Math.sin(turn), aside * Math.sin(turn) + up * Math.cos(turn)];
       // Seen from its own side, each is wound the same way.
-      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).multiplyScalar(sprayM).add(middle));
+      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).applyAxisAngle(Object3D.DEFAULT_UP, yaw).multiplyScalar(sprayM).add(middle));
     }
   }
   const ball = new BufferGeometry().setFromPoints(corners);
