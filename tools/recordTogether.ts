@@ -24,7 +24,7 @@ const names = ["Ada", "Ben"];
 const size = { width: 960, height: 540 };
 const stepS = 0.05;
 const skippedStepS = 1;
-/** Of the real clock. */
+/** Time on the real clock for a message to arrive. */
 const deliveryMs = 4;
 const startS = 20;
 const begunMs = 1_700_000_000_000;

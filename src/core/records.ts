@@ -21,7 +21,7 @@ export interface TrainerSample {
   t: number;
   powerW?: number;
   cadenceRpm?: number;
-  /** Of the trainer's own wheel. */
+  /** Speed of the trainer's own wheel. */
   speedKmh?: number;
   resistanceLevel?: number;
   heartRateBpm?: number;
@@ -142,7 +142,7 @@ export interface LiveValues {
   powerW: number;
   cadenceRpm: number;
   cadenceSource: CadenceSource | null;
-  /** Of the trainer's own wheel. */
+  /** Speed of the trainer's own wheel. */
   trainerSpeedKmh: number;
   /** Null once nothing was heard for 5 s. */
   heartRateBpm: number | null;

@@ -13,14 +13,14 @@ import { replaceGraphics } from "./countingRenderer";
 export interface CountryCosts {
   calls: number;
   triangles: number;
-  /** Of the whole frame. */
+  /** Draw calls of the whole frame. */
   allCalls: number;
   allTriangles: number;
   programs: number;
   /** While the world is being built. */
   plantMs: number;
   waterMs: number;
-  /** Of the plants' slowest frame. */
+  /** What plants took in their slowest frame. */
   updateMs: number;
 }
 

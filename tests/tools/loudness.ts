@@ -57,9 +57,9 @@ function blockPowers(channels: readonly Float32Array[], rate: number): number[] 
 }
 
 export interface Loudness {
-  /** Of all that isn't silence. */
+  /** Loudness of all that isn't silence. */
   lufs: number;
-  /** Of the loudest 0.4 s. */
+  /** Loudness of the loudest 0.4 s. */
   loudestLufs: number;
   peakDb: number;
   clipped: number;

@@ -7,7 +7,7 @@ import type { ModelSite } from "../../src/world/view/preview/models/studio";
 export interface Model {
   /** Lower case, words joined by dashes. Its picture is called "model-" and this. */
   name: string;
-  /** Of detail, the finest first. */
+  /** Levels of detail, the finest first. */
   levels?: readonly string[];
   /** Seconds at which something that moves is shown. */
   momentsS?: readonly number[];

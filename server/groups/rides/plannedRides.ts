@@ -17,7 +17,7 @@ interface RideRow {
 }
 
 const keptLines = 50;
-/** Of one rider, still ahead. */
+/** How many rides that are still ahead one rider may have planned. */
 const mostPlanned = 20;
 const mostListed = 50;
 

@@ -21,7 +21,7 @@ export const ambienceBedSamples = {
 export type BedKind = keyof typeof ambienceBedSamples;
 export const ambienceBedKinds = Object.keys(ambienceBedSamples) as readonly BedKind[];
 
-/** Of each at its loudest. */
+/** Gain of each bed at its loudest. */
 export const ambienceBedGains: Readonly<Record<BedKind, number>> = {
   forest: 0.5, meadow: 0.42, night: 0.3, lake: 0.5, surf: 0.62, stream: 0.45, wind: 0.42, rain: 0.55, city: 0.5, winter: 0.35, desert: 0.38, cicadas: 0.26,
 };

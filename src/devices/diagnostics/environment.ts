@@ -49,7 +49,7 @@ export function detectEnvironment({ userAgent, touchPoints, hasBluetooth, isSecu
   }
 }
 
-/** Of the running page. */
+/** What the running page finds around it. */
 export function currentEnvironment(isAndroidApp: boolean): Environment {
   const navigator: Navigator | undefined = globalThis.navigator;
   return detectEnvironment({

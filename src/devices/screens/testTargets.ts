@@ -6,7 +6,7 @@ export interface TestValues {
   watts: number;
   pct: number;
   level: number;
-  /** Of the road, with gears. */
+  /** Grade of the road in the mode with gears. */
   gradePct: number;
 }
 

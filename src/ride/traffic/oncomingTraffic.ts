@@ -63,7 +63,7 @@ const watchM = 40;
 export class OncomingTraffic {
   readonly slots: readonly TrafficSlot[];
   readonly snaps: readonly RiderSnapshot[];
-  /** Of the latest update. */
+  /** What happened in the latest update. */
   readonly events: TrafficEvent[] = [];
   readonly #riders: readonly OncomingRider[];
   readonly #random: () => number;

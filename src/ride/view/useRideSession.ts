@@ -25,7 +25,7 @@ export interface RideNews {
   /** The newest, each of them to be celebrated once. */
   moments: readonly RideMoment[];
   finish: FinishRecord | null;
-  /** Of an event, best first. */
+  /** Results of an event, best first. */
   results: readonly GroupResultRow[];
   /** Why the world could not start. */
   error: string | null;

@@ -19,7 +19,7 @@ export interface BuildSite {
   readonly models: WorldModels;
   readonly photos: PhotoTexturePacks;
   readonly textures: WorldTextureSet;
-  /** Of the quality in force. */
+  /** Preset of the quality in force. */
   readonly preset: QualityPreset;
   /** From 0, night, to 1. */
   readonly daylight: () => number;

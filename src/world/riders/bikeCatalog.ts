@@ -9,11 +9,11 @@ type Point = readonly [x: number, y: number, z: number];
 export interface BikeModel {
   file: string;
   crankLength: number;
-  /** Of the left pedal. */
+  /** Distance of the left pedal from the bike's middle. */
   pedalX: number;
   bottomBracket: Point;
   saddle: Point;
-  /** Of the left hand. */
+  /** Where the left hand holds the bar. */
   grip: Point;
   /** Of the left hand in the drops, where there are any. */
   drop?: Point;

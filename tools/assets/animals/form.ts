@@ -89,6 +89,6 @@ export interface Coat {
   horn: Ramp;
   /** Of ears that differ from what is around them. */
   ears?: Ramp;
-  /** Of a mane that hangs. */
+  /** Colours of a mane that hangs. */
   mane?: Ramp;
 }

@@ -5,7 +5,7 @@ import { splinePoints } from "../../../src/world/riders/bikes/paths";
 import { sweepTube, type TubeOptions } from "../../../src/world/riders/bikes/sweepTube";
 import { tubeBetween } from "../../../src/world/riders/bikes/tubes";
 
-/** Of the rider's colour. */
+/** White parts take on the colour that the rider has chosen. */
 export const white = 0xFFFFFF;
 
 interface PipeOptions extends Partial<TubeOptions> {

@@ -13,7 +13,7 @@ import { hemp } from "./rowing";
 
 interface SailingBoat {
   hull: HullForm;
-  /** Of the whole boat. */
+  /** Height of the whole boat, up to the masthead. */
   height: number;
   /** From the stern, 0, to the bow, 1. */
   mast: number;

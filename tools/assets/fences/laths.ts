@@ -12,7 +12,7 @@ interface LathForm {
   count: number;
   /** How far each lath leans from its foot to its head, and how far the other way in a second layer. */
   leans: readonly number[];
-  /** Of the two rails behind. */
+  /** Heights of the two rails behind. */
   rails: readonly [number, number];
   /** How much the heads differ. */
   uneven: number;

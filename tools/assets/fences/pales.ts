@@ -12,7 +12,7 @@ interface PaleForm {
   length: number;
   height: number;
   count: number;
-  /** Of the two rails. */
+  /** Heights of the two rails. */
   rails: readonly [number, number];
   wood: Ramp;
 }

@@ -8,7 +8,7 @@ import type { Point } from "../kit/vectors";
 import { boulder, type BoulderShape } from "./boulder";
 
 export interface RockForm extends Omit<BoulderShape, "radius"> {
-  /** Of all stones together. */
+  /** Width, height and depth of all stones together. */
   sizeM: Point;
   /** How many lie there; 1 without. */
   stones?: number;

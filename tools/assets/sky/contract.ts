@@ -8,7 +8,7 @@ import type { Contract } from "../contract";
 import { skies } from "./skies";
 
 interface Panorama {
-  /** Of the file, in pixels. */
+  /** Width of the file in pixels. */
   width: number;
   height: number;
   /** Degrees from the zenith, at the top, to the lowest row. */

@@ -16,7 +16,7 @@ export interface HudPlaces {
   /** Only beside a wide road. */
   fever: Box;
   feverTrack: Box;
-  /** Of their small texts. */
+  /** Size of the small texts in all boxes. */
   small: number;
 }
 

@@ -4,7 +4,7 @@ import { Figure } from "./Figure";
 import { unbroken } from "./unbroken";
 
 interface Props {
-  /** Of what is asked for. */
+  /** Zone of the power that is asked for. */
   zone: number;
   name: string;
   /** Which one of how many. */

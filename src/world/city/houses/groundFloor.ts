@@ -15,11 +15,11 @@ export interface GroundFloor { bays: readonly Bay[]; wall: number; highM: number
 interface GroundFloorPlan {
   /** What the house is known by: shops, arches, or its door. */
   cell: FacadeCell;
-  /** Of whoever lives down there. */
+  /** Windows of whoever lives down there. */
   window: FacadeCell;
   wall: number;
   highM: number;
-  /** Of a bay, or nearly. */
+  /** Width of a bay, or nearly: bays fill the front. */
   wideM: number;
   seed: number;
 }

@@ -13,7 +13,7 @@ import { layTiles, sampleLayer } from "./tileShader";
 
 export interface FacadeOptions {
   name: string;
-  /** Of all but glass. */
+  /** Roughness of all but glass. */
   roughness: number;
   metalness: number;
   envMapIntensity?: number;

@@ -64,7 +64,7 @@ export class FacetMeshBuilder {
     return this;
   }
 
-  /** Of the colours' chance. */
+  /** Seed of the chance by which colours vary. */
   saat(seed: number): this {
     this.#random = seededRandom(seed);
     return this;

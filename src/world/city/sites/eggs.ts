@@ -28,7 +28,7 @@ export interface CityEggSite {
   lat: number;
   x: number;
   z: number;
-  /** Of the road there. */
+  /** Altitude of the road there. */
   alt: number;
   /** Turns a scene so that its z axis points at the road. */
   yaw: number;

@@ -10,7 +10,7 @@ export interface ArchLook {
   /** As canvases take them. */
   bg: string;
   ink: string;
-  /** Of posts and frame, 0xRRGGBB. */
+  /** Colour of posts and frame, 0xRRGGBB. */
   accent: number;
 }
 

@@ -110,7 +110,7 @@ export function keptM({ route }: LinkLand, k: number, j: number): number {
   return (k + route.count - j) * route.ds;
 }
 
-/** Of the main lap. */
+/** Length of a lap over this link, as a share of the main lap. */
 export function lapShare(land: LinkLand, { k, j, xs }: LinkCandidate): number {
   return (keptM(land, k, j) + (xs.length - 1) * land.route.ds) / land.route.length;
 }

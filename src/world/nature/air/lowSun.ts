@@ -36,7 +36,7 @@ export const horizonColour = (hex: number, light: Covered): LinearColour => used
 /** Of the sky around a low sun. */
 export const glowColour = (hex: number, light: Covered): LinearColour => scaleColour(sunColour(hex, light), 1 - shutShare(light));
 
-/** Of what lights the shade. */
+/** Colour of the light that reaches the shade. */
 export const shadeColour = (hex: number, sun: Sun): LinearColour => used(linearColour(hex), openSky, 0.8 * sunsetShare(sun));
 
 /** Overhead. Until the sun has set, a pale sky is bright as well. At night, land is darker than any sky, also where the moon shines. */

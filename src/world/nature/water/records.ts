@@ -5,7 +5,7 @@ export type WaterKind = "river" | "pond" | "lake" | "sea";
 /** What water needs a shader of its own for. Whoever changes it in mid-ride sets `needsUpdate` of the material that was made with it. */
 export interface WaterVariant {
   kind: WaterKind;
-  /** Of waves, 1 to 3. */
+  /** Layers of waves, 1 to 3. */
   layers: number;
   /** Shows what stands around it. */
   mirror: boolean;

@@ -2,7 +2,7 @@ import type { ThemeId } from "../../records";
 import type { TimeOfDay } from "./records";
 
 export interface ThemeWeather {
-  /** Of the theme's own sky. */
+  /** Time of day that the theme's own sky shows. */
   time: TimeOfDay;
   cloudCover: number;
   wind: number;

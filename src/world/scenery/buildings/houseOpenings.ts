@@ -23,7 +23,7 @@ const floorM = 2.6;
 const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
 const usual = { width: 0.95, height: 1.15 };
 const small = { width: 0.55, height: 0.65 };
-/** Of windows, along a side. */
+/** How many windows stand side by side on a wall of this length. */
 export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8));
 export const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 

@@ -7,7 +7,7 @@ import { gableTopM, type RoofShape } from "./houseRoof";
 
 const quarter = Math.PI / 2;
 
-/** Of what it is. */
+/** What a wall is made of. */
 export interface Wall { colour: number; tile?: readonly [wide: number, high: number] }
 
 /** Plaster that is drawn out so far looks like the grain of upright boards. */

@@ -5,7 +5,7 @@ import { oncePer } from "../../../core/oncePer";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import { hatShape } from "../../riders/crowd/clothesCut";
 
-/** Of a grown-up's hair. */
+/** Width of a grown-up's hair. */
 const wideM = 0.18;
 /** Hair shines in strands, wool doesn't. */
 const evenness = 0.7;

@@ -30,7 +30,7 @@ interface MaterialLook extends StoneLook {
   brightness: number;
 }
 
-/** Of a town's great churches. */
+/** For a town's great churches. */
 const floodlit: MaterialLook = { floodlight: greatChurchShare, floodlitM: greatChurchM, relief: 1, lamps: 0.07, brightness: 1 };
 const anisotropy = 4;
 

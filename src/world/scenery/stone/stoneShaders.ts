@@ -24,7 +24,7 @@ const bitsOf = (cells: readonly StoneCell[]): number => cells.reduce((bits, cell
 const isOneOf = (cells: readonly StoneCell[]): string => `( ( ${bitsOf(cells)} >> int( vStoneCell + 0.5 ) & 1 ) == 1 )`;
 /** Pictures of many metres, whose own stones would be as large as cars. */
 const greatCells: readonly StoneCell[] = ["LANCET2", "LANCET4", "BLIND", "PORTAL", "BELFRY"];
-/** Of plain walls, on average. */
+/** Mean tone of plain walls. */
 const wallTone = 0.555;
 
 const stoneChunk = /* glsl */`

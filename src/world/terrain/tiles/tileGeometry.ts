@@ -8,7 +8,7 @@ import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMi
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
 export type TerrainLevel = 0 | 1 | 2;
-/** Of the height grid. */
+/** Metres between two points of the height grid. */
 const gridStepM = 8;
 /** Up to here, the drawn ground is kept below the road. */
 const besideRoadM = 30;

@@ -7,7 +7,7 @@ export interface CascadeSpec {
   r: number;
   /** So far the disc lies ahead of the rider. */
   ahead: number;
-  /** Of what casts shadows. */
+  /** Height up to which things cast shadows. */
   h: number;
   /** Drawn in every so manieth frame. */
   every: number;

@@ -8,7 +8,7 @@ interface GateForm<Material extends string> {
   leaf: Material;
   width: number;
   height: number;
-  /** Of the stones around it. */
+  /** Size of the stones around it. */
   stoneM: number;
   out?: number;
 }

@@ -22,7 +22,7 @@ export interface RoofForm<Material extends string> {
   columns?: number;
   /** Share of the slope below which its gables begin: above it, the roof slopes to them too. */
   hip?: number;
-  /** Of the snow on it. */
+  /** Thickness of the snow on it. */
   snowM?: number;
 }
 

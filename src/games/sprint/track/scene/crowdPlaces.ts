@@ -9,7 +9,7 @@ export interface CrowdPlaces {
   /** Metres to the right of the road's middle. */
   lat: number[];
   variant: number[];
-  /** Of their bouncing, in radians. */
+  /** Phase of their bouncing, in radians. */
   phase: number[];
 }
 

@@ -20,7 +20,7 @@ const theme = (query.get("theme") ?? "lake") as ThemeId;
 const kind = query.get("kind") ?? "broadleaf";
 const preset = qualityPreset((query.get("graphics") ?? "high") as Tier, false);
 
-/** Of a ride's picture. */
+/** Angle of view and height of a ride's picture. */
 const [fovDegrees, linesPx] = [62, 1080];
 /** Share of a studio picture that the thing fills. */
 const filled = 0.92;

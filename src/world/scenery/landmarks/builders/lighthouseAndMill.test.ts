@@ -14,7 +14,7 @@ function modelOf(build: LandmarkBuilder, level: LandmarkLevel): Group {
   return whole(build({ placement: {} as PlacedLandmark, level, groundAt }));
 }
 
-/** Of all that is solid. */
+/** Box around all that is solid. */
 function outline(model: Group): Box3 {
   model.updateMatrixWorld(true);
   const box = new Box3();

@@ -2,7 +2,7 @@ import type { Point } from "../../../mesh/polygons";
 import type { StoneCellSpec } from "../../stone/stoneCells";
 import type { StoneMeshBuilder, Tile } from "../../stone/stoneMeshBuilder";
 
-/** Of a landmark's `path`. */
+/** One row of a landmark's `path`. */
 export type PathRow = readonly number[];
 /** Where a line beside the path passes a row of it. */
 export type PathLine = (row: PathRow) => Point;

@@ -7,7 +7,7 @@ export const landmarkPalette = {
   red: 0xB3362B, dark: 0x2A2522, iron: 0x3B3D40, gold: 0xD9B24C, sand: 0xB5633D, sandLight: 0xCF8A5A, snow: 0xF1F4F8, ice: 0xDBE9F2,
   /** Weathered by snow and sun. */
   timber: 0x94704C,
-  /** Of lamps behind panes. */
+  /** Light of lamps behind panes. */
   warmLight: 0x8A5510,
 } as const;
 

@@ -19,7 +19,7 @@ export const ellipticArchOpening = (cx: number, halfWidth: number, sill: number,
   ({ x0: cx - halfWidth, x1: cx + halfWidth, sill, segs, top: (x) => springY + rise * Math.sqrt(Math.max(0, 1 - ((x - cx) / halfWidth) ** 2)) });
 
 export interface WallOptions {
-  /** Of the openings' sides. */
+  /** Stone on the sides of openings. */
   reveal?: StoneCellSpec;
   revealColor?: number;
   back?: boolean;

@@ -6,7 +6,7 @@ import { stoneCellNames } from "../stoneCells";
 import { cellPainters } from "./cellPainters";
 import { foil } from "./shapes";
 
-/** Of each cell, in texels. */
+/** Size of each cell, in texels. */
 export const cellPx = 128;
 const reliefStrength = 2.2;
 
