@@ -141,6 +141,15 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   await expect.poll(() => painted.at(-1)).toBe("480 × 320");
 });
 
+it("begins the rules at their top, with their button in sight, where they don't fit", async () => {
+  await page.viewport(390, 480);
+  show({ ...game, howTo: () => ["A", "B", "Y", "Z"].map((key) => ({ keys: [key], text: `${key}: ${"ausweichen und springen ".repeat(5)}` })) });
+  await button("So geht's").click();
+  await expect.element(button("Verstanden")).toHaveFocus();
+  await expect.element(button("Verstanden")).toBeInViewport({ ratio: 1 });
+  await expect.element(page.getByRole("dialog").getByRole("heading")).toBeInViewport({ ratio: 1 });
+});
+
 it("shows buttons to riders with a controller, and keys to those without", async () => {
   const shown = new Set<string>();
   const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
