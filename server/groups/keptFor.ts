@@ -5,7 +5,7 @@ export const dayMs = 24 * hourMs;
 
 /** How long the service remembers what riders do together. The program and the privacy page promise the same. */
 export const keptForMs = {
-  /** From their start on. */
+  /** Planned rides, from their start on. */
   rides: 30 * dayMs,
   /** From a rider's last call on. */
   members: 180 * dayMs,

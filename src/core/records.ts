@@ -149,7 +149,7 @@ export interface LiveValues {
   resistanceLevel: number | null;
   /** Wall clock of the last trainer sample, 0 before the first. */
   lastSampleAt: number;
-  /** On the virtual road. */
+  /** Speed on the virtual road, in m/s. */
   speedMs: number;
   /** Since the program started; never set back. */
   distanceM: number;

@@ -122,7 +122,7 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     reloadApp();
   }
 
-  /** For an expired session. */
+  /** Leads to the sign-in when a session has expired. */
   async function signInAgain(): Promise<void> {
     await client.forget();
     writeLastOnline(store, null);

@@ -11,7 +11,7 @@ const mostWidths = 256;
 /** By font, then by text: one key of both would be a new text in every frame. */
 const textWidths = new Map<string, Map<string, number>>();
 let widthCount = 0;
-/** By size and weight. */
+/** One font for each size and weight. */
 const fonts = new Map<number, string>();
 const textBitmaps = new WeightedLru<{ image: HTMLCanvasElement; textW: number; margin: number }>(64, 3_000_000);
 const textGate = new SeenTwiceGate(128);

@@ -8,7 +8,7 @@ import type { BotRider } from "../riders/botRider";
 export class EventRanking {
   #results: readonly GroupResultRow[] = [];
   #bots: readonly BotResult[] = [];
-  /** In the step before. */
+  /** Where each rider was in the step before. */
   readonly #wereM = new Map<string, number>();
 
   constructor(private readonly onChange: (results: readonly GroupResultRow[]) => void) {}

@@ -82,7 +82,7 @@ export class BotRider implements RiderSource {
     this.#effort = clamp(finiteOr(effort, 1), 0.8, 1.25);
   }
 
-  /** For the next update. */
+  /** What the next update does. */
   command(command: BotCommand): void {
     this.#command = command;
   }

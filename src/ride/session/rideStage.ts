@@ -43,7 +43,7 @@ export class RideStage implements StageParts {
   readonly feel = new RoadFeel(this);
   readonly #main: RoutePath;
   readonly #news = new PackNews();
-  /** In the step before. */
+  /** Whether the rider was on the main road in the step before. */
   #wasOnMain = true;
 
   constructor(readonly session: RideContext, readonly world: LoadedWorld) {

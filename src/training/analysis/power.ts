@@ -2,7 +2,7 @@ import { roundTo } from "../../core/numbers";
 
 /** For how long a rider can hold what: the durations, in seconds, at which rides are compared. */
 export const bestDurations = [1, 2, 5, 10, 15, 20, 30, 45, 60, 120, 180, 300, 480, 600, 900, 1200, 1800, 2400, 3600] as const;
-/** Those worth a headline. */
+/** The few durations that are worth a headline. */
 export const headlineDurations = [5, 60, 300, 1200] as const;
 
 /** Watts by duration in seconds; null where the ride was shorter. */

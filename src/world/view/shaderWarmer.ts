@@ -42,7 +42,7 @@ export class ShaderWarmer {
   /** Settles when everything that stands at the start can cast shadows. Never rejects. */
   readonly bereit: Promise<void>;
   readonly #watched = new WeakSet<Object3D>();
-  /** With what forgets them. */
+  /** Each texture with what forgets it. */
   readonly #textures = new Map<Texture, () => void>();
   readonly #uploading = new WeakSet<Texture>();
   readonly #depth = new WeakMap<Material, MeshDepthMaterial>();

@@ -19,7 +19,7 @@ export interface HeapedClouds {
 
 /** What the eye gets from the clouds in one direction. */
 export interface CloudLight {
-  /** From the clouds themselves. */
+  /** Light that comes from the clouds themselves. */
   light: LinearColour;
   /** How much of what is behind them remains, 0 to 1. */
   open: number;

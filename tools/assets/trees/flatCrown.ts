@@ -26,7 +26,7 @@ export interface FlatCrownForm {
   /** One round umbrella: how far its rim hangs below its middle. */
   domeM?: number;
   needles: Ramp;
-  /** From the foot up. */
+  /** Colours of the bark, from the foot up. */
   bark: Ramp;
   /** Cushions of snow on each one of needles. */
   snow?: number;

@@ -10,7 +10,7 @@ const hazyPines = 4;
 /** The first place that may be seen, in a row of which each is `everyM` long. */
 const firstPlace = (fromM: number, everyM: number) => Math.max(0, Math.floor((fromM + beyondM) / everyM) - 1);
 
-/** Those behind the road. */
+/** Pines behind the road, on its uphill side. */
 export function drawUphillPines(ctx: Ctx, scene: AvalancheScene, state: AvalancheState): void {
   const { pines: { uphill }, toM } = scene;
   for (let i = firstPlace(scene.fromM, uphillM); i < uphill.length && i * uphillM - beyondM < toM; i++) {

@@ -38,7 +38,7 @@ export class CityCrowdPool implements CityCrowd {
   readonly #sources = new Set<CrowdSource>();
   readonly #figures: CrowdFigure[] = [];
   readonly #shaded = new Set<ShadedThings>();
-  /** Those near the camera. */
+  /** Shades of people near the camera. */
   readonly #shades: StandingShade[] = [];
   #tier: Tier = currentQuality().tier;
   #crowd: PedestrianCrowd | undefined;

@@ -7,7 +7,7 @@ const [stationRopeM, pylonRopeM] = [14, 50];
 export interface CableLine {
   /** From one station to the other. */
   lengthM: number;
-  /** From the east station. */
+  /** Distance of the pylon from the east station. */
   pylonM: number;
   /** How much higher the west station stands. */
   westY: number;

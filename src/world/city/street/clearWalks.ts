@@ -43,7 +43,7 @@ function floorsOf(ctx: StreetLifeContext, { d, lat, range }: WalkerSpec): number
   return Array.from({ length: pieces + 1 }, (_, i) => floorBeside(ctx, d + range * (i / pieces - 0.5), lat));
 }
 
-/** Above the road's altitude. */
+/** How high the ground beside the road lies above the road. */
 function floorBeside(ctx: StreetLifeContext, d: number, lat: number): number {
   const { route } = ctx.w;
   const spot = besideRoute(route, route.wrap(d), lat);

@@ -9,7 +9,7 @@ export const accentFrom = -102;
 
 export interface Vent { side: readonly [inner: number, outer: number]; along: readonly [back: number, front: number]; bridge?: readonly [back: number, front: number] }
 
-/** On both sides alike. */
+/** Vents of one side; the other has the same. */
 export const helmetVentTable: readonly Vent[] = [
   { side: [5, 15], along: [-98, 60], bridge: [-22, -8] },
   { side: [22, 32], along: [-86, 52] },

@@ -5,7 +5,7 @@ import { acrossM, alongM, type RoadImage, roadImageLengthM, roadImageWidth, rowS
 import { tileNoise } from "../../files/bakes/tileNoise";
 
 interface Patch {
-  /** From the road's middle. */
+  /** Both edges, in metres from the road's middle. */
   from: number;
   to: number;
   length: number;

@@ -71,7 +71,7 @@ export class PhotoDress {
     return true;
   }
 
-  /** On average, map included. */
+  /** Mean colour, with that of its picture. */
   #colourOf(material: MeshStandardMaterial): Color {
     let colour = this.#colours.get(material);
     if (!colour) this.#colours.set(material, colour = material.color.clone().multiply(new Color(...textureMeanColour(material.map))));

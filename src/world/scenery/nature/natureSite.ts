@@ -111,7 +111,7 @@ export class NatureSite {
     return this.#take(entry, x, z, scale, () => layFlat(this.placer, entry.name, x, z, yaw, scale, aboveM));
   }
 
-  /** With a level floor. */
+  /** Puts up what needs a level floor. */
   build(entry: CatalogEntry, [x, z]: Place, yaw: number): boolean {
     return this.#take(entry, x, z, 1, () => standHouse(this.placer, this.sink, entry.name, x, z, yaw));
   }

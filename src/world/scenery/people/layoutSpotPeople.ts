@@ -28,7 +28,7 @@ export interface SpotMember {
   alongM: number;
   /** To the left of the road's middle. */
   lateralM: number;
-  /** From the route's heading. */
+  /** Radians that they are turned from the route's heading. */
   yaw: number;
   scale: number;
 }

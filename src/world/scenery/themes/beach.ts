@@ -28,7 +28,7 @@ export interface OnSand {
   backM: number;
   /** Above the water, at least. */
   dryM?: number;
-  /** From facing the water. */
+  /** Radians that it is turned from facing the water. */
   turn?: number;
   scale?: number;
   aboveM?: number;

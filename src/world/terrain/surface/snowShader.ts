@@ -10,6 +10,6 @@ vec3 snowDrifts( vec3 at, float pixelM ) {
   return rise;
 }`;
 
-/** Behind the ground's colours. */
+/** Belongs behind the ground's colours, where `snowW` is worked out. */
 export const snowNormal = /* glsl */`
 if ( snowW > 0.0 ) normal = rockNormal( normal, snowW * ( 1.0 - steep ) * snowDrifts( vPlace + placeOrigin, groundTexel ) );`;

@@ -47,7 +47,7 @@ export interface ScenerySite {
   signal: AbortSignal;
   profile: () => QualityPreset;
   isMobile: boolean;
-  /** At the ride's start. */
+  /** The camera as it stands at the ride's start. */
   camera: PerspectiveCamera;
   /** Written anew before each frame. */
   moment: Readonly<SceneryMoment>;

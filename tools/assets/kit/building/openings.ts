@@ -74,7 +74,7 @@ interface DoorForm<Material extends string> {
   wall: Material;
   leaf: Material;
   frame: Material;
-  /** In its upper half. */
+  /** Glass in the upper half of the leaf. */
   glass?: Material;
   /** Of steps down to the ground, with their height together. */
   steps?: { material: Material; height: number };

@@ -19,7 +19,7 @@ export interface SprintPictures {
   w: number;
   h: number;
   margin: number;
-  /** With the farthest mountains. */
+  /** The sky with the farthest mountains. */
   sky: Sprite;
   mid: Sprite;
   near: Sprite;

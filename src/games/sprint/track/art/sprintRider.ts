@@ -9,7 +9,7 @@ const detailPx = 26;
 /** Of the figure that is being drawn: the thinnest line that shows, and whether small things do. */
 const drawn = { thinM: 0.5, isNear: false };
 
-/** From joint to joint. */
+/** A line from joint `a` to joint `b`. */
 function line(ctx: Ctx, colour: string, width: number, a: number, b: number): void {
   ctx.strokeStyle = colour;
   ctx.lineWidth = Math.max(width, drawn.thinM);

@@ -4,7 +4,7 @@ import type { SprintCamera } from "../camera";
 import { barrierM } from "./crowdPlaces";
 import type { SprintScene } from "./sprintScene";
 
-/** From post to post. */
+/** Length of a piece of barrier, from post to post. */
 export const pieceM = 2.5;
 const barrierColours = {
   day: { left: "#2d4066", right: "#243453", rail: "#c9d0da", plate: "#9aa3b0", foot: "#7d8796" },

@@ -5,7 +5,7 @@ import { hallWall } from "./hallWall";
 
 /** Heights count from the rails. */
 export interface PortalBlock {
-  /** Along the bridge's axis. */
+  /** Front and back, along the bridge's axis. */
   face: number;
   back: number;
   base: number;

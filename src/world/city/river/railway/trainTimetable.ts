@@ -7,7 +7,7 @@ export interface TrainKind {
   band: number;
   tuer: number;
   dach: number;
-  /** With a long nose. */
+  /** Whether its ends are long noses. */
   spitz: boolean;
   wagen: number;
   v: number;

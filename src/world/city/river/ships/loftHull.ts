@@ -15,7 +15,7 @@ export interface ShipStation {
 
 export interface HullColours {
   seite: number;
-  /** Around the water line. */
+  /** Colour of the stripe around the water line. */
   streifen: number;
   unten: number;
   deck: number;

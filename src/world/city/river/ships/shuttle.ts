@@ -10,7 +10,7 @@ export interface Shuttle {
   middle: number;
   /** So far does the ship's own middle go from there. */
   reach: number;
-  /** To the lane's left. */
+  /** Metres to the left of the lane. */
   offset: number;
   /** In the middle of its way, where it is fastest. */
   v: number;

@@ -7,7 +7,7 @@ import { type ModelPiece, modelPartMap } from "./modelPieces";
 /** A bike as its model files describe it, with the saddle where they have it. */
 export interface LoadedBike {
   levels: { full: readonly ModelPiece[]; lod1?: readonly ModelPiece[]; lod2?: readonly ModelPiece[] };
-  /** From the bottom bracket. */
+  /** Where the pedals are, counted from the bottom bracket. */
   pedalL: Vector3;
   pedalR: Vector3;
   anchors: BikeAnchors;

@@ -8,7 +8,7 @@ import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { troddenEarth } from "../troddenEarth";
 
-/** Between posts and walls. */
+/** Paths run between posts and walls, so far from the road's middle. */
 const besideM = 6.45;
 const halfM = 0.85;
 const everyM = 2.8;

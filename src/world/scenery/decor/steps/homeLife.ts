@@ -13,7 +13,7 @@ import { washingLine } from "../washingLine";
 
 interface Scene {
   build: (draw: () => number) => BufferGeometry[];
-  /** From facing the road. */
+  /** Radians that it is turned from facing the road. */
   turned: number;
 }
 

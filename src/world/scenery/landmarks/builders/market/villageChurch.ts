@@ -16,7 +16,7 @@ const wall = 0xEEE6D6;
 const plinthM = 0.4;
 
 const nave = { halfX: 6, z0: -24, z1: -4, eaves: 10, rise: 6.5 } as const;
-/** From the nave's middle. */
+/** Where windows are, counted from the nave's middle. */
 const naveWindows = [-7, -2.5, 2, 6.5];
 
 export function* buildNave(set: LandmarkBuilderSet, groundAt: HeightAt, isHigh: boolean): Steps {
