@@ -15,7 +15,9 @@ export const meadows: GroundBuilder = (name, size) => {
 
 /** Snow that the wind has blown into long low drifts. */
 export const drifts: GroundBuilder = (name, size) => {
-  const [bent, long, fine] = [roughNoise(`${name} bent`, 3, { octaves: 3 }), roughNoise(name, 5, { octaves: 6, gain: 0.6, down: 16 }), roughNoise(`${name} fine`, 14, { octaves: 4, down: 60 })];
+  const bent = roughNoise(`${name} bent`, 3, { octaves: 3 });
+  const long = roughNoise(name, 5, { octaves: 6, gain: 0.6, down: 16 });
+  const fine = roughNoise(`${name} fine`, 14, { octaves: 4, down: 60 });
   const heights = new Field(size).paint((u, v) => {
     const aside = 0.14 * bent(u, v);
     return 0.75 * long(u + aside, v + aside) + 0.25 * fine(u + aside, v + aside);

@@ -15,7 +15,9 @@ interface BarkForm {
 /** Plates with furrows between them, along the trunk. */
 export const furrowedBark = ({ furrows, stretched = 5, deep = 1 }: BarkForm): GroundBuilder => (name, size) => {
   const plates = cells(name, furrows, Math.max(2, Math.round(furrows / stretched)), 0.95);
-  const [bent, fibres, stains] = [roughNoise(`${name} bent`, 5, { octaves: 5, down: 4 }), roughNoise(`${name} fibres`, furrows * 3, { octaves: 5, gain: 0.65, down: furrows }), roughNoise(`${name} stains`, 4, { octaves: 5 })];
+  const bent = roughNoise(`${name} bent`, 5, { octaves: 5, down: 4 });
+  const fibres = roughNoise(`${name} fibres`, furrows * 3, { octaves: 5, gain: 0.65, down: furrows });
+  const stains = roughNoise(`${name} stains`, 4, { octaves: 5 });
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
     const { near, next, id } = plates(u + 0.12 * bent(u, v) + 0.012 * fibres(u, v), v + 0.1 * bent(v, u));

@@ -61,7 +61,9 @@ function built(
   { jointCm = 1, roundCm = 2, rough = 0.5, varied = 0.3, joint = 0.3, moss = 0, mixed = 0, wobbleCm = 0.8 }: StoneForm, placeAt: (u: number, v: number) => Place,
 ) {
   const bent = ["x", "y"].map((axis) => roughNoise(`${name} bent ${axis}`, Math.round(metres * 7), { octaves: 3 }));
-  const [skin, stains, growing] = [roughNoise(`${name} skin`, Math.round(metres * 16), { octaves: 5, gain: 0.62 }), roughNoise(`${name} stains`, 4, { octaves: 5 }), roughNoise(`${name} moss`, 7, { octaves: 6, gain: 0.65 })];
+  const skin = roughNoise(`${name} skin`, Math.round(metres * 16), { octaves: 5, gain: 0.62 });
+  const stains = roughNoise(`${name} stains`, 4, { octaves: 5 });
+  const growing = roughNoise(`${name} moss`, 7, { octaves: 6, gain: 0.65 });
   const wobble = wobbleCm / metres / 50;
   const [shades, growth] = [new Field(size), new Field(size)];
   const heights = new Field(size).paint((u, v, _old, x, y) => {

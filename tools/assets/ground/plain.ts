@@ -28,7 +28,9 @@ export const asphalt = (stonesMm: number, worn = 0.5): GroundBuilder => (name, s
 export const concrete = ({ stones = 0 } = {}): GroundBuilder => (name, size, metres) => {
   const pores = cells(`${name} pores`, Math.round(metres * 26));
   const pebbles = cells(`${name} pebbles`, Math.round(metres * 24), undefined, 0.9);
-  const [stains, runs, grain] = [roughNoise(`${name} stains`, 4, { octaves: 7, gain: 0.6 }), roughNoise(`${name} runs`, 18, { octaves: 4, down: 2 }), roughNoise(`${name} grain`, size >> 3, { octaves: 2, gain: 0.8 })];
+  const stains = roughNoise(`${name} stains`, 4, { octaves: 7, gain: 0.6 });
+  const runs = roughNoise(`${name} runs`, 18, { octaves: 4, down: 2 });
+  const grain = roughNoise(`${name} grain`, size >> 3, { octaves: 2, gain: 0.8 });
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
     const pore = pores(u, v);
@@ -46,7 +48,9 @@ export const concrete = ({ stones = 0 } = {}): GroundBuilder => (name, size, met
 /** Plaster spread by hand, with grains in it and a few hair cracks. */
 export const plaster = (grainMm = 3): GroundBuilder => (name, size, metres) => {
   const grains = cells(`${name} grains`, Math.round(metres * 1000 / grainMm / 1.5));
-  const [strokes, stains, split] = [roughNoise(`${name} strokes`, Math.round(metres * 6), { octaves: 5, gain: 0.55, down: Math.round(metres * 9) }), roughNoise(`${name} stains`, 3, { octaves: 6 }), ridges(`${name} cracks`, 3, 3)];
+  const strokes = roughNoise(`${name} strokes`, Math.round(metres * 6), { octaves: 5, gain: 0.55, down: Math.round(metres * 9) });
+  const stains = roughNoise(`${name} stains`, 3, { octaves: 6 });
+  const split = ridges(`${name} cracks`, 3, 3);
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
     const { near, id } = grains(u, v);

@@ -40,7 +40,9 @@ export const slates = (widthCm: number, heightCm: number): GroundBuilder => (nam
 export const planks: GroundBuilder = (name, size, metres) => {
   const rows = Math.round(metres / 0.15);
   const at = courses(name, { across: 1, rows, uneven: 0.15 });
-  const [bent, streaks, wear] = [roughNoise(`${name} bent`, 3, { octaves: 3, down: 14 }), roughNoise(`${name} streaks`, 3, { octaves: 4, gain: 0.7, down: 110 }), roughNoise(`${name} wear`, 6, { octaves: 5 })];
+  const bent = roughNoise(`${name} bent`, 3, { octaves: 3, down: 14 });
+  const streaks = roughNoise(`${name} streaks`, 3, { octaves: 4, gain: 0.7, down: 110 });
+  const wear = roughNoise(`${name} wear`, 6, { octaves: 5 });
   const shades = new Field(size);
   const heights = new Field(size).paint((u, v, _old, x, y) => {
     const { x: along, y: up, edge, id } = at(u, v);

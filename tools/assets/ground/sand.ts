@@ -14,7 +14,9 @@ interface SandForm {
 /** Fine sand, trodden or rippled. */
 export const sand = ({ ripplesCm = 0, bitsPerM2 = 60 }: SandForm = {}): GroundBuilder => (name, size, metres) => {
   const waves = ripplesCm > 0 ? Math.round(metres * 100 / ripplesCm) : 0;
-  const [bent, dents, grains] = [roughNoise(`${name} bent`, 3, { octaves: 4 }), roughNoise(`${name} dents`, Math.round(metres * 4), { octaves: 5, gain: 0.55 }), roughNoise(`${name} grains`, size >> 3, { octaves: 2, gain: 0.8 })];
+  const bent = roughNoise(`${name} bent`, 3, { octaves: 4 });
+  const dents = roughNoise(`${name} dents`, Math.round(metres * 4), { octaves: 5, gain: 0.55 });
+  const grains = roughNoise(`${name} grains`, size >> 3, { octaves: 2, gain: 0.8 });
   const bits = cells(`${name} bits`, Math.round(metres * 16));
   const share = bitsPerM2 / 256;
   const shades = new Field(size);

@@ -1,4 +1,6 @@
-import { Color, LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader } from "three";
+import {
+  Color, LinearSRGBColorSpace, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, RepeatWrapping, SRGBColorSpace, TextureLoader,
+} from "three";
 import { linearColour, luminance, srgbToLinear } from "../../../src/core/colour";
 import { addTile, type Sheet } from "../look/tiles";
 import { clear, daylight, passerBy, photograph } from "../look/studio";

@@ -20,7 +20,7 @@ export interface Surface {
   reliefCm: number;
   /** From dark to light: of colour photos, and of the grey ones on contact sheets. */
   colours: Ramp;
-  /** Of what grows on it. */
+  /** Colours of what grows on it. */
   growth?: Ramp;
   isFromAir?: boolean;
   /** Laid in pieces, in an order of chance: light and dark stones may lie anywhere. */
@@ -86,17 +86,32 @@ export const surfaces: Record<string, Surface> = {
 
   stone_wall: { build: wall({ stoneCm: [14, 40], jointCm: 1.5, joint: 0.42 }), metres: 2, reliefCm: 6, colours: stone, isShuffled: true },
   ta_mossy_stone_wall: { build: wall({ stoneCm: [11, 28], jointCm: 1.4, joint: 0.33, moss: 0.42 }), metres: 1.35, reliefCm: 5.5, colours: stone, growth: moss, isShuffled: true },
-  ta_large_sandstone_blocks: { build: wall({ stoneCm: [25, 50], jointCm: 0.9, roundCm: 1.2, unevenCm: 0.4, rough: 0.5, varied: 0.15, joint: 0.4, lichen: 0.15 }), metres: 2, reliefCm: 3.5, colours: sandstone, isShuffled: true },
+  ta_large_sandstone_blocks: {
+    build: wall({ stoneCm: [25, 50], jointCm: 0.9, roundCm: 1.2, unevenCm: 0.4, rough: 0.5, varied: 0.15, joint: 0.4, lichen: 0.15 }),
+    metres: 2, reliefCm: 3.5, colours: sandstone, isShuffled: true,
+  },
   ta_rock_wall_10: { build: wall({ stoneCm: [9, 26], jointCm: 0.9, joint: 0.34, rough: 0.8 }), metres: 1.2, reliefCm: 5, colours: stone, isShuffled: true },
-  tw_alpine_wall: { build: wall({ stoneCm: [12, 34], jointCm: 1.2, joint: 0.37, rough: 0.85, varied: 0.28, lichen: 0.6 }), metres: 1.5, reliefCm: 5.5, colours: stone, isShuffled: true },
+  tw_alpine_wall: {
+    build: wall({ stoneCm: [12, 34], jointCm: 1.2, joint: 0.37, rough: 0.85, varied: 0.28, lichen: 0.6 }),
+    metres: 1.5, reliefCm: 5.5, colours: stone, isShuffled: true,
+  },
   tw_coast_wall: { build: wall({ stoneCm: [13, 30], jointCm: 1.6, joint: 0.5, rough: 0.6, varied: 0.24 }), metres: 1.6, reliefCm: 4.5, colours: chalk, isShuffled: true },
   tw_canyon_wall: { build: wall({ stoneCm: [10, 27], jointCm: 1, joint: 0.36, rough: 0.75, lichen: 0.1 }), metres: 2, reliefCm: 5, colours: red, isShuffled: true },
   tw_farmland_wall: { build: wall({ stoneCm: [12, 32], jointCm: 1.5, joint: 0.42, rough: 0.7 }), metres: 2, reliefCm: 5, colours: sandstone, isShuffled: true },
 
   cobblestone_floor_08: { build: fitted({ stoneCm: [14, 14], jointCm: 1.6, roundCm: 5, joint: 0.16, rough: 0.3 }), metres: 2, reliefCm: 4, colours: stone },
-  ta_cobblestone_square: { build: laid({ stoneCm: [10, 10], jointCm: 1.4, roundCm: 2.6, uneven: 0.18, joint: 0.16, rough: 0.35, varied: 0.14, mixed: 0.3 }), metres: 1.4, reliefCm: 3, colours: basalt, growth: brown },
-  concrete_pavers_02: { build: laid({ stoneCm: [20, 10], jointCm: 0.6, roundCm: 0.8, uneven: 0, rough: 0.25, varied: 0.16, shift: 0.5, wobbleCm: 0.1 }), metres: 2, reliefCm: 1, colours: stone },
-  ta_floor_pavement: { build: laid({ stoneCm: [50, 50], jointCm: 2.6, roundCm: 1.5, uneven: 0, rough: 0.15, varied: 0.15, joint: 0.05, shift: 0.5, wobbleCm: 0.2 }), metres: 6, reliefCm: 1, colours: stone },
+  ta_cobblestone_square: {
+    build: laid({ stoneCm: [10, 10], jointCm: 1.4, roundCm: 2.6, uneven: 0.18, joint: 0.16, rough: 0.35, varied: 0.14, mixed: 0.3 }),
+    metres: 1.4, reliefCm: 3, colours: basalt, growth: brown,
+  },
+  concrete_pavers_02: {
+    build: laid({ stoneCm: [20, 10], jointCm: 0.6, roundCm: 0.8, uneven: 0, rough: 0.25, varied: 0.16, shift: 0.5, wobbleCm: 0.1 }),
+    metres: 2, reliefCm: 1, colours: stone,
+  },
+  ta_floor_pavement: {
+    build: laid({ stoneCm: [50, 50], jointCm: 2.6, roundCm: 1.5, uneven: 0, rough: 0.15, varied: 0.15, joint: 0.05, shift: 0.5, wobbleCm: 0.2 }),
+    metres: 6, reliefCm: 1, colours: stone,
+  },
 
   asphalt_02: { build: asphalt(12), metres: 3, reliefCm: 0.8, colours: tar },
   ta_asphalt_03: { build: asphalt(14, 0.9), metres: 3, reliefCm: 0.8, colours: tar },
@@ -108,7 +123,10 @@ export const surfaces: Record<string, Surface> = {
   roof_tiles_14: { build: tiles, metres: 1.5, reliefCm: 7, colours: red },
   roof_slates_02: { build: slates(25, 20), metres: 3, reliefCm: 2.5, colours: tar },
   weathered_planks: { build: planks, metres: 1.8, reliefCm: 1.5, colours: sandstone },
-  ko_ziegel: { build: laid({ stoneCm: [25, 7.5], jointCm: 1.2, roundCm: 0.8, uneven: 0, rough: 0.5, joint: 0.66, shift: 0.5, wobbleCm: 0.4 }), metres: 1.5, reliefCm: 1.2, colours: red },
+  ko_ziegel: {
+    build: laid({ stoneCm: [25, 7.5], jointCm: 1.2, roundCm: 0.8, uneven: 0, rough: 0.5, joint: 0.66, shift: 0.5, wobbleCm: 0.4 }),
+    metres: 1.5, reliefCm: 1.2, colours: red,
+  },
   ko_schiefer: { build: slates(19, 16), metres: 1.3, reliefCm: 2, colours: tar },
 
   bark_brown_02: { build: furrowedBark({ furrows: 13 }), metres: 1, reliefCm: 3, colours: earth },
