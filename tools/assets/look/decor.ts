@@ -63,7 +63,8 @@ async function showThing(name: string, full: WorldModel, low: WorldModel | undef
 
   outlines.append(inRow({ ...view, widthPx: 150, heightPx: 110, isOutline: true }, [mesh(full, new MeshBasicMaterial({ color: 0 }), turn)]));
   addTile(`${name}: ${height.toFixed(2)} m, ${modelTriangles(full)} triangles`, inRow(view, [mesh(full, photographed, turn), mesh(full, photographed, turn + Math.PI)]));
-  addTile(`Without photos${low ? `, and its simple form: ${modelTriangles(low)} triangles` : ""}`, inRow(view, [mesh(full, plain, turn), low ? mesh(low, plain, turn) : mesh(full, plain, turn + Math.PI)]));
+  const caption = low ? `Without photos, and its simple form: ${modelTriangles(low)} triangles` : "Without photos";
+  addTile(caption, inRow(view, [mesh(full, plain, turn), low ? mesh(low, plain, turn) : mesh(full, plain, turn + Math.PI)]));
   if (variants.length > 0) addTile("In other colours", inRow(view, variants.map((variant) => mesh(full, photographed, turn, variant))));
   addTile(`at ${farM} m`, fromAfar([mesh(full, photographed, turn), ...low ? [mesh(low, photographed, turn)] : []], size));
   await showClips(name, height);

@@ -39,7 +39,9 @@ const parts = (shell: Mesh, glasses: Mesh, ...others: readonly (readonly [Mesh, 
 ];
 
 /** From behind it is broad above the ears and narrow at the top; the back is drawn out and cut off. */
-const outside: Shape = without(0.012, blended(0.035, ball([0, 0.036, -0.006], [0.096, 0.096, 0.126]), ball([0, 0.036, -0.095], [0.062, 0.05, 0.075])), (_, y, z) => z + 0.152 - 0.25 * (y - 0.03));
+const outside: Shape = without(0.012,
+  blended(0.035, ball([0, 0.036, -0.006], [0.096, 0.096, 0.126]), ball([0, 0.036, -0.095], [0.062, 0.05, 0.075])),
+  (_, y, z) => z + 0.152 - 0.25 * (y - 0.03));
 const inside = ball([0, 0.028, -0.006], [0.0835, 0.087, 0.1135]);
 
 /** Up at the brow, over the ears and down at the nape. */

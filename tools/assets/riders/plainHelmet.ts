@@ -21,7 +21,7 @@ const rows = [-106, -90, -80, -70, -60, -50, -36, -22, -14, 4, 12, 25, 38, 46, 5
 const roundDeg = 13;
 const openingAt = ({ open }: Vent, along: number) => open.find(([back, front]) => along > back && along < front);
 
-/** Of a vent's full width. */
+/** Share of its full width that a vent has at this place. */
 function widthAt(vent: Vent, along: number): number {
   const opening = openingAt(vent, along);
   if (!opening) return 0.5;
@@ -35,7 +35,11 @@ const half: readonly Column[] = [
   ...vents.flatMap((vent): Column[] => [-1, 0, 1].map((edge) => ({ aside: vent.aside + edge * vent.half, vent, edge }))).filter(({ aside }) => aside > 0),
   ...[58, 73, 88].map((aside): Column => ({ aside, edge: 0 })),
 ];
-const columns: readonly Column[] = [...half.toReversed().map(({ aside, vent, edge }): Column => ({ aside: -aside, vent, edge: -edge })), { aside: 0, vent: vents[0], edge: 0 }, ...half];
+const columns: readonly Column[] = [
+  ...half.toReversed().map(({ aside, vent, edge }): Column => ({ aside: -aside, vent, edge: -edge })),
+  { aside: 0, vent: vents[0], edge: 0 },
+  ...half,
+];
 
 /** A shell with openings that are really sunken, woven strip by strip: cut out of a coarse mesh, they would crumple it. Lacquer, and what is dark below it. */
 export function plainShell(outside: Shape): [lacquer: Mesh, dark: Mesh] {

@@ -6,7 +6,7 @@ import type { Recipes } from "../recipes";
 /** One channel, or left and right, −1 to 1. Loudness doesn't matter: every file gets its own. */
 export type Sound = readonly [Float32Array] | readonly [left: Float32Array, right: Float32Array];
 
-/** −1 dBFS. */
+/** The loudest that a sample may be: −1 dBFS. */
 const ceiling = 0.89;
 const silentEnd = 256;
 const fadeS = 0.012;

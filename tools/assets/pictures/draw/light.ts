@@ -3,7 +3,7 @@ import { onSphere, type Point } from "../../kit/vectors";
 
 /** The hour of a picture: its sky, its sun, and what both do to colours. */
 export interface Light {
-  /** Towards the sun. */
+  /** Direction towards the sun. */
   sun: Point;
   /** Where its disc is painted: often not quite where the light comes from, so that those before it don't turn black. */
   disc: Point;
@@ -13,7 +13,7 @@ export interface Light {
   ground: LinearColour;
   /** From the zenith to the horizon. */
   sky: readonly LinearColour[];
-  /** Around the sun. */
+  /** Shine around the sun's disc. */
   glow: LinearColour;
   discColour: LinearColour;
   discDegrees: number;

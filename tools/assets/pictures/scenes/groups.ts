@@ -36,7 +36,7 @@ const wartebereich: Outdoors = {
   focus: ({ road }) => ({ at: road.at(63).at, radiusM: 5 }),
 };
 
-/** Done, together. */
+/** At the finish of a ride together. */
 const ziel: Outdoors = {
   ...valley("evening", 132, 30),
   road: { ...straight, halfWidthM: 4 },
@@ -59,13 +59,16 @@ const einladen: Outdoors = {
   look: { at: [0, -4.1], eyeM: 1.25, heading: 0, pitch: 0.5, fovDegrees: 36 },
   things: (place) => [
     ...valley("evening", 135, 32).things(place),
-    ...onRoad(place.road, 60.4, 0.56, facing(cyclist("orange", { stance: "astride", lean: 0.22, grip: "tops", right: [-0.52, 1.72, 0.12], turn: -0.6, nod: -0.05, crank: 1.5 }, 0.01))),
-    ...onRoad(place.road, 60.4, -0.56, facing(cyclist("ice", { stance: "astride", lean: 0.22, grip: "tops", left: [0.52, 1.72, 0.12], turn: 0.6, nod: -0.05, crank: 1.5 }, 0.01))),
+    ...[
+      { who: "orange", aside: 0.56, arm: { right: [-0.52, 1.72, 0.12], turn: -0.6 } } as const,
+      { who: "ice", aside: -0.56, arm: { left: [0.52, 1.72, 0.12], turn: 0.6 } } as const,
+    ].flatMap(({ who, aside, arm }) => onRoad(place.road, 60.4, aside,
+      facing(cyclist(who, { stance: "astride", lean: 0.22, grip: "tops", ...arm, nod: -0.05, crank: 1.5 }, 0.01)))),
   ],
   focus: ({ road }) => ({ at: road.at(60).at, radiusM: 3 }),
 };
 
-/** Nobody here yet. */
+/** Before anybody has joined. */
 const leer: Outdoors = {
   ...valley("evening", 122, 27, { disc: direction(-9, 10) }),
   road: { passes: [[3, -60], [1.6, 0], [-4, 40], [8, 90], [30, 160]] },
@@ -99,8 +102,12 @@ const verbinden: Outdoors = {
 function planet(): Thing[] {
   const ball = meshOf(new IcosahedronGeometry(planetM, 60));
   const [sea, meadow, wood] = [0x1d7f8c, 0x5fb083, 0x3f9678].map(linearColour);
-  const shades = ball.shades.map((_, i) => roughNoise3(ball.positions[3 * i] / 1.5, ball.positions[3 * i + 1] / 1.5, ball.positions[3 * i + 2] / 1.5, 14, 4));
-  const standing = (turn: number, things: readonly Thing[], depth = 0, scaled = 1) => placedAll(things, placed({ turned: [depth, 0, turn] }).multiply(placed({ at: [0, planetM - 0.02, 0], scaled })));
+  const shades = ball.shades.map((_, i) => {
+    const [x, y, z] = [0, 1, 2].map((axis) => ball.positions[3 * i + axis] / 1.5);
+    return roughNoise3(x, y, z, 14, 4);
+  });
+  const standing = (turn: number, things: readonly Thing[], depth = 0, scaled = 1) =>
+    placedAll(things, placed({ turned: [depth, 0, turn] }).multiply(placed({ at: [0, planetM - 0.02, 0], scaled })));
   const links = [[-1.2, 0], [0, 1.2], [1.2, 2.4], [-1.2, -2.4], [2.4, 2 * Math.PI - 2.4]].map(([from, to]) => tube(Array.from({ length: 40 }, (_, i) => {
     const share = i / 39;
     const turn = from + (to - from) * share;
@@ -112,7 +119,10 @@ function planet(): Thing[] {
     { mesh: joined(...links), paint: { ...shining(0x8ff3e3), isShadowless: true } },
     ...([["orange", 0], ["ice", -1.2], ["petrol", 1.2], ["sun", 2.4], ["white", -2.4]] as [Person, number][]).flatMap(([who, turn], i) =>
       standing(turn, placedAll(cyclist(who, { crank: i * 1.3 }, 0.013), placed({ turned: [0, -Math.PI / 2, 0], scaled: 1.3 })))),
-    ...Array.from({ length: 16 }, (_, i) => standing(i * 0.42 + 0.2, firs.parts.map(({ mesh, paints }) => ({ mesh, paint: paints[0] })), -0.3 - 0.15 * (i % 5), 0.6 + 0.1 * (i % 4))).flat(),
+    ...Array.from({ length: 16 }, (_, i) => {
+      const fir = firs.parts.map(({ mesh, paints }) => ({ mesh, paint: paints[0] }));
+      return standing(i * 0.42 + 0.2, fir, -0.3 - 0.15 * (i % 5), 0.6 + 0.1 * (i % 4));
+    }).flat(),
   ];
 }
 

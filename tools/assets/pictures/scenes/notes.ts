@@ -28,13 +28,19 @@ const offline: Outdoors = {
     const ends: [Point, Point] = [[near[0] + 0.9, near[1] + 2.4, near[2] + 4.6], [next[0] + 1, next[1] + 1.8, next[2] - 5]];
     return [
       ...evening.things(place),
-      { mesh: joined(...poles.flatMap(([x, y, z]) => [pillar([x, y - 0.5, z], 0.13, 7.5, 0.09), tube([[x - 0.85, y + 6.4, z], [x + 0.85, y + 6.4, z]], [0.07, 0.07], 6)])), paint: flat(0x6b5547) },
+      { mesh: joined(...poles.flatMap(([x, y, z]) => [
+        pillar([x, y - 0.5, z], 0.13, 7.5, 0.09),
+        tube([[x - 0.85, y + 6.4, z], [x + 0.85, y + 6.4, z]], [0.07, 0.07], 6),
+      ])), paint: flat(0x6b5547) },
       { mesh: joined(
         ...poles.slice(1).flatMap((pole, i) => [sagging(top(poles[i], -1), top(pole, -1)), ...i > 0 ? [sagging(top(poles[i], 1), top(pole, 1))] : []]),
         wire(loose[0], [loose[0][0] + 0.1, loose[0][1] - 1.5, near[2] + 2], [ends[0][0], ends[0][1] + 0.9, ends[0][2] - 0.5], ends[0]),
         wire(loose[1], [loose[1][0] + 0.1, loose[1][1] - 1.8, next[2] - 2.4], [ends[1][0], ends[1][1] + 1, ends[1][2] + 0.4], ends[1]),
       ), paint: flat(0x12303a) },
-      { mesh: joined(...ends.flatMap(([x, y, z]) => Array.from({ length: 7 }, (_, i) => tube([[x, y, z], [x + 0.62 * Math.cos(i * 0.9), y - 0.1 + 0.6 * Math.sin(i * 0.9), z + 0.1]], [0.05, 0.006], 5)))), paint: shining(0xffc95c) },
+      { mesh: joined(...ends.flatMap(([x, y, z]) => Array.from({ length: 7 }, (_, i) => {
+        const spark: Point = [x + 0.62 * Math.cos(i * 0.9), y - 0.1 + 0.6 * Math.sin(i * 0.9), z + 0.1];
+        return tube([[x, y, z], spark], [0.05, 0.006], 5);
+      }))), paint: shining(0xffc95c) },
     ];
   },
 };
@@ -46,7 +52,9 @@ const done: Outdoors = {
   look: { at: [1.1, -4.6], eyeM: 1.15, heading: -13, pitch: 4, fovDegrees: 36 },
   things: (place) => [
     ...valley("evening", 138, 30).things(place),
-    ...onRoad(place.road, 60.6, 0.1, placedAll(cyclist("orange", { left: [0.46, 1.97, 0.02], right: [-0.46, 1.97, 0.02], lean: 0.22, crank: 1.9, nod: -0.2 }, 0.01), placed({ turned: [0, Math.PI + 0.35, 0] }))),
+    ...onRoad(place.road, 60.6, 0.1, placedAll(
+      cyclist("orange", { left: [0.46, 1.97, 0.02], right: [-0.46, 1.97, 0.02], lean: 0.22, crank: 1.9, nod: -0.2 }, 0.01),
+      placed({ turned: [0, Math.PI + 0.35, 0] }))),
   ],
   focus: ({ road }) => ({ at: road.at(60.6).at, radiusM: 3 }),
 };

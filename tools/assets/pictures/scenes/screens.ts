@@ -23,7 +23,9 @@ const training: Outdoors = {
   things: (place) => [
     ...indoors.things(place).slice(0, 3),
     ...room(),
-    ...placedAll([...trainer(), ...bike(people.orange.frame, 2.2, true), ...rider(riding({ crank: 2.2, lean: 0.86, grip: "hoods" }), people.orange, 0.011)], placed({ at: [-0.45, 0.02, 0.2], turned: [0, -Math.PI / 2 + 0.25, 0] })),
+    ...placedAll([
+      ...trainer(), ...bike(people.orange.frame, 2.2, true), ...rider(riding({ crank: 2.2, lean: 0.86, grip: "hoods" }), people.orange, 0.011),
+    ], placed({ at: [-0.45, 0.02, 0.2], turned: [0, -Math.PI / 2 + 0.25, 0] })),
   ],
   focus: () => ({ at: [0, 0.8, 0.5], radiusM: 4 }),
 };
@@ -33,7 +35,13 @@ const verlauf: Outdoors = {
   ...evening,
   light: light("evening", 52, 24, { disc: direction(-2, 10) }),
   wild: (x, z) => 62 * smoothStep(120, 6, Math.hypot(x * 0.5, z)) + 22 * hills(x, z, 210, 75) * smoothStep(30, 200, z) + smoothStep(1200, 4200, z) * 560 * peaks(x, z, 1500, 76),
-  road: { passes: [[3, -24], [-2, 0], [-12, 22], [-34, 50], [-20, 84], [30, 110], [44, 150], [-30, 186], [-56, 230], [20, 280], [50, 340], [-50, 410], [-70, 490], [20, 580]], halfWidthM: 4.4 },
+  road: {
+    passes: [
+      [3, -24], [-2, 0], [-12, 22], [-34, 50], [-20, 84], [30, 110], [44, 150],
+      [-30, 186], [-56, 230], [20, 280], [50, 340], [-50, 410], [-70, 490], [20, 580],
+    ],
+    halfWidthM: 4.4,
+  },
   look: { at: [4.4, -9], eyeM: 2.7, heading: -14, pitch: -3.5, fovDegrees: 40 },
   things: (place) => [
     ...evening.things(place),
@@ -64,7 +72,9 @@ const geraete: Outdoors = {
   things: (place) => [
     ...indoors.things(place).slice(0, 3),
     ...room(),
-    ...placedAll([...trainer(), ...bike(people.ice.frame, 1.75, true), ...controllers(), ...computer([0, 0.95, 0.46])], placed({ at: [-0.1, 0.02, 0], turned: [0, -Math.PI / 2 - 0.3, 0] })),
+    ...placedAll([
+      ...trainer(), ...bike(people.ice.frame, 1.75, true), ...controllers(), ...computer([0, 0.95, 0.46]),
+    ], placed({ at: [-0.1, 0.02, 0], turned: [0, -Math.PI / 2 - 0.3, 0] })),
     ...waves([0.37, 0.62, 0], 0.3, 0x8ff3e3), ...waves([-0.55, 1.08, -0.15], 0.2, 0xff9161),
   ],
 };

@@ -4,9 +4,13 @@ import type { Thing } from "../draw/plate";
 import { broadleaf, conifer, type Plant, planted, tuft } from "../things/plants";
 import type { Place } from "./outdoors";
 
-export const firs = (...colours: number[]): Plant[] => [conifer("fir a", colours), conifer("fir b", colours, { tiers: 7, widthM: 0.17 }), conifer("fir c", colours, { tiers: 5, widthM: 0.23 })];
+export const firs = (...colours: number[]): Plant[] => [
+  conifer("fir a", colours), conifer("fir b", colours, { tiers: 7, widthM: 0.17 }), conifer("fir c", colours, { tiers: 5, widthM: 0.23 }),
+];
 export const trees = (...colours: number[]): Plant[] => [
-  broadleaf("tree a", colours), broadleaf("tree b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58 }), broadleaf("tree c", colours, { crown: [0.4, 0.32, 0.38], middle: 0.64, clumps: 18 }),
+  broadleaf("tree a", colours),
+  broadleaf("tree b", colours, { crown: [0.28, 0.4, 0.28], middle: 0.58 }),
+  broadleaf("tree c", colours, { crown: [0.4, 0.32, 0.38], middle: 0.64, clumps: 18 }),
 ];
 /** For those so far away that one sees no leaves. */
 export const farTrees = (...colours: number[]): Plant[] => [
@@ -29,7 +33,8 @@ interface Wood {
 }
 
 /** Trees in groves before the viewer, none on the road. */
-export function wood({ road, land, view: { at, to } }: Place, { seed, plants, count, heightM, from, to: last, groveM = 60, share, roomM = 8, isAllowed = () => true }: Wood): Thing[] {
+export function wood({ road, land, view: { at, to } }: Place, trees: Wood): Thing[] {
+  const { seed, plants, count, heightM, from, to: last, groveM = 60, share, roomM = 8, isAllowed = () => true } = trees;
   const heading = Math.atan2(to[0] - at[0], to[2] - at[2]);
   const where = (draw: ReturnType<typeof chance>) => {
     const away = Math.sqrt(draw.between(from * from, last * last));

@@ -26,7 +26,8 @@ function roadPath(): string {
 }
 
 const gradient = (id: string, from: string, to: string, [x1, y1, x2, y2]: readonly number[]) =>
-  `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
+  `<linearGradient id="${id}" gradientUnits="userSpaceOnUse" x1="${x1}" y1="${y1}" x2="${x2}" y2="${y2}">`
+  + `<stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`;
 
 export const colours = `
   <linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="84" x2="0" y2="540">

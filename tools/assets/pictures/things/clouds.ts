@@ -20,8 +20,9 @@ export function clouds(seed: string, places: readonly (readonly [azimuth: number
       return meshOf(new IcosahedronGeometry(radius, 5), placed({ at: [along * width * 0.46, radius * draw.between(0.25, 0.5), draw.between(-0.06, 0.06) * width] }));
     });
     const mesh = joined(...balls);
-    // A flat underside.
+    // Clouds are flat below.
     const positions = mesh.positions.map((value, i) => i % 3 === 1 && value < 0 ? value * 0.12 : value);
-    return { mesh: { ...mesh, positions }, paint, place: placed({ at: [Math.sin(angle) * away, Math.tan(elevation * Math.PI / 180) * away, Math.cos(angle) * away], turned: [0, angle, 0] }) };
+    const at: Point = [Math.sin(angle) * away, Math.tan(elevation * Math.PI / 180) * away, Math.cos(angle) * away];
+    return { mesh: { ...mesh, positions }, paint, place: placed({ at, turned: [0, angle, 0] }) };
   });
 }

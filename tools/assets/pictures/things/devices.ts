@@ -12,12 +12,16 @@ const rounded = (shape: Shape, from: Point, to: Point, cell: number): Mesh => po
 
 /** Holds a bike by its rear axle at 0, 0.34, −0.495. */
 export function trainer(): Thing[] {
-  const body = rounded(union(block([0.02, 0.27, -0.495], [0.075, 0.2, 0.13], 0.05), block([0.02, 0.09, -0.495], [0.09, 0.06, 0.2], 0.03)), [-0.12, -0.02, -0.75], [0.16, 0.52, -0.25], 0.011);
+  const housing = union(block([0.02, 0.27, -0.495], [0.075, 0.2, 0.13], 0.05), block([0.02, 0.09, -0.495], [0.09, 0.06, 0.2], 0.03));
+  const body = rounded(housing, [-0.12, -0.02, -0.75], [0.16, 0.52, -0.25], 0.011);
   const wheel = placed({ at: [-0.105, 0.3, -0.495], turned: [0, 0, Math.PI / 2] });
   const legs = [-0.14, 0.14].map((z) => tube([[-0.38, 0.03, -0.495 + 2.2 * z], [0, 0.07, -0.495 + z], [0.38, 0.03, -0.495 + 2.2 * z]], [0.026, 0.032, 0.026], 12));
   return [
     { mesh: joined(body, ...legs), paint: flat(0x1f4c59) },
-    ...placedAll([{ mesh: pillar([0, -0.02, 0], 0.165, 0.05, 0.165, 48), paint: flat(0x2a5c68) }, { mesh: pillar([0, 0.028, 0], 0.05, 0.012, 0.05, 32), paint: flat(0xff8152) }], wheel),
+    ...placedAll([
+      { mesh: pillar([0, -0.02, 0], 0.165, 0.05, 0.165, 48), paint: flat(0x2a5c68) },
+      { mesh: pillar([0, 0.028, 0], 0.05, 0.012, 0.05, 32), paint: flat(0xff8152) },
+    ], wheel),
     { mesh: box([0.096, 0.3, -0.495], [0.004, 0.02, 0.12]), paint: shining(0x8ff3e3) },
   ];
 }

@@ -5,7 +5,7 @@ export const bones = { upperArm: 0.275, forearm: 0.255, thigh: 0.435, calf: 0.43
 
 export interface Limb {
   from: Point;
-  /** Elbow or knee. */
+  /** Where the elbow or the knee is. */
   bend: Point;
   to: Point;
 }

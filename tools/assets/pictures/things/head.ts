@@ -30,7 +30,9 @@ const glasses: Shape = common(without(0.004, grown(ball([0, 0.0, 0], [0.082, 0.0
 const onFace = (x: number, y: number): Point => [x, y, frontOf(face, x, y)];
 const smile = tube([-0.024, -0.016, -0.007, 0.002, 0.011, 0.019, 0.026].map((x) => onFace(x, -0.0625 + 9 * x * x)), [0.001, 0.0022, 0.003, 0.0032, 0.003, 0.0022, 0.001], 8);
 const strap = joined(...[1, -1].map((side) =>
-  tube([[side * 0.084, 0.025, 0.004], [side * 0.077, -0.03, 0.01], [side * 0.062, -0.075, 0.022], [side * 0.03, -0.112, 0.036], [0, -0.119, 0.04]], [0.004, 0.004, 0.004, 0.004, 0.004], 6)));
+  tube([
+    [side * 0.084, 0.025, 0.004], [side * 0.077, -0.03, 0.01], [side * 0.062, -0.075, 0.022], [side * 0.03, -0.112, 0.036], [0, -0.119, 0.04],
+  ], [0.004, 0.004, 0.004, 0.004, 0.004], 6)));
 
 const made = new Map<string, ReturnType<typeof polygonised>>();
 function surface(name: string, shape: Shape, cell: number) {
@@ -41,7 +43,10 @@ function surface(name: string, shape: Shape, cell: number) {
 
 export function headMeshes({ skin, helmet: shell, hair }: Outfit, cell: number): Thing[] {
   const fine = cell * 0.5;
-  const tail = blended(0.02, limb([0, -0.02, -0.1], [0, -0.06, -0.15], 0.022, 0.026), limb([0, -0.06, -0.15], [0, -0.15, -0.17], 0.026, 0.008), ball([0, -0.02, -0.035], [0.078, 0.06, 0.08]));
+  const tail = blended(0.02,
+    limb([0, -0.02, -0.1], [0, -0.06, -0.15], 0.022, 0.026),
+    limb([0, -0.06, -0.15], [0, -0.15, -0.17], 0.026, 0.008),
+    ball([0, -0.02, -0.035], [0.078, 0.06, 0.08]));
   const short = ball([0, -0.005, -0.03], [0.08, 0.07, 0.085]);
   return [
     { mesh: surface("face", face, fine), paint: { colour: linearColour(skin) } },
@@ -50,6 +55,8 @@ export function headMeshes({ skin, helmet: shell, hair }: Outfit, cell: number):
     { mesh: strap, paint: { colour: linearColour(0x12303a) } },
     // Too fine for riders who are far away.
     ...cell < 0.0105 ? [{ mesh: smile, paint: { colour: mixColours(linearColour(skin), linearColour(0x6b1f1c), 0.7) } }] : [],
-    hair === undefined ? { mesh: surface("short", short, fine), paint: { colour: linearColour(0x2a1d18) } } : { mesh: surface("tail", tail, fine), paint: { colour: linearColour(hair) } },
+    hair === undefined
+      ? { mesh: surface("short", short, fine), paint: { colour: linearColour(0x2a1d18) } }
+      : { mesh: surface("tail", tail, fine), paint: { colour: linearColour(hair) } },
   ];
 }

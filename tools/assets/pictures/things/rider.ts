@@ -31,8 +31,9 @@ export function rider(figure: Figure, outfit: Outfit, cell = 0.011): Thing[] {
   const paint = (colour: number): Paint => ({ colour: linearColour(colour) });
   const [skin, socks, shoes] = [outfit.skin, 0xeef6f4, outfit.shoes].map(paint);
   const place = placed({ at: head, turned: [figure.nod, figure.turn, 0] });
+  const jerseyAround = [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, on(from, bend, 0.6)])];
   return [
-    { mesh: smoothed(jersey, surface(jersey, [hips, waist, chest, neck, ...arms.flatMap(({ from, bend }) => [from, on(from, bend, 0.6)])], 0.13, cell)), paint: paint(outfit.jersey) },
+    { mesh: smoothed(jersey, surface(jersey, jerseyAround, 0.13, cell)), paint: paint(outfit.jersey) },
     { mesh: surface(shorts, [hips, ...legs.flatMap(({ from, bend }) => [from, on(from, bend, 0.66)])], 0.13, cell), paint: paint(outfit.shorts) },
     { mesh: surface(limb(plus(neck, [0, -0.03, -0.01]), on(neck, head, 0.7), 0.056, 0.052), [neck, head], 0.07, cell), paint: skin },
     ...outfit.collar === undefined ? [] : [

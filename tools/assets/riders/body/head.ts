@@ -15,7 +15,9 @@ export function head({ isFemale, isRider = false, girth = 0, age = 0, africanFac
     braincase(isFemale),
     ball([0, 1.668, 0.022], [0.0575 - 0.004 * f + 0.003 * asianFace, 0.078, 0.058 + 0.002 * asianFace]));
   const jaw = blended(0.04,
-    mirrored(limb([0.0355 - 0.007 * f + full, 1.634, -0.004], [0.012 - 0.005 * f, 1.594 + 0.003 * f, 0.056], 0.0175 - 0.002 * lean, 0.0155 - 0.002 * f + 0.5 * full - 0.002 * lean)),
+    mirrored(limb(
+      [0.0355 - 0.007 * f + full, 1.634, -0.004], [0.012 - 0.005 * f, 1.594 + 0.003 * f, 0.056],
+      0.0175 - 0.002 * lean, 0.0155 - 0.002 * f + 0.5 * full - 0.002 * lean)),
     mirrored(ball([0.021, 1.638, 0.036], [0.0275 - 0.0045 * f + full - 0.003 * lean, 0.036 - 0.003 * age - 0.003 * lean, 0.034 + 0.5 * full])),
     ball([0, 1.637, 0.053], [0.027, 0.021, 0.025]),
     ball([0, 1.594 + 0.004 * f, 0.067 - 0.001 * f], [0.0175 - 0.005 * f, 0.0165, 0.017 - 0.002 * f]));

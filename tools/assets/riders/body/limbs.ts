@@ -44,7 +44,7 @@ export function arms({ isFemale, isRider = false, girth = 0, armsDown = 0, sunkM
   const slim = isFemale ? 0.006 : 0;
   const soft = 0.005 * girth;
   const r = isRider ? 1 : 0;
-  /** At the elbow. */
+  /** Radius of the arm at the elbow. */
   const narrow = 0.035 - 0.6 * slim - 0.006 * r;
   const arm = blended(0.035,
     ball([shoulder[0] - 0.008 + 0.004 * r, 1.449 + 0.005 * r, -0.016], [0.056 - slim + 0.003 * r, 0.05 - slim + 0.003 * r, 0.054 - slim]),
@@ -52,7 +52,7 @@ export function arms({ isFemale, isRider = false, girth = 0, armsDown = 0, sunkM
     ball([0.335, 1.452, -0.004], [0.085, 0.036 - slim + soft, 0.034 - slim]),
     ball([0.335, 1.449, -0.032], [0.1, 0.034 - slim + soft, 0.03 - slim]),
     limb(elbow, wrist, narrow, 0.0235 - 0.3 * slim - 0.0015 * r),
-    // The elbow's tip.
+    // A rider's bent elbow has a tip.
     ...isRider ? [ball([elbow[0] + 0.004, elbow[1] + 0.002, elbow[2] - 0.022], [0.02, 0.016, 0.014])] : [],
     ball([0.53, 1.452, -0.014], [0.075, 0.038 - slim + soft, 0.04 - slim]));
   return hung(arm, armsDown, sunkM);
@@ -95,7 +95,10 @@ export function hands({ isFemale, armsDown = 0, sunkM = 0, openHands }: Form): S
     const curled = (share: number, drop: number) => beyond([
       palmM + (lengthM - radius) * share * (1 - 0.5 * bent * share), drop - lengthM * bent * share * share * 1.3, z * (1 + lerp(-0.2, 0.75, open) * share)]);
     const end = openHands === undefined ? straight : curled;
-    return blended(0.006, limb(end(-0.1, 0.001), end(0.5, 0.0005), radius * slim, radius * 0.95 * slim), limb(end(0.5, 0.0005), end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
+    const middle = end(0.5, 0.0005);
+    return blended(0.006,
+      limb(end(-0.1, 0.001), middle, radius * slim, radius * 0.95 * slim),
+      limb(middle, end(1, -0.003), radius * 0.95 * slim, radius * 0.78 * slim));
   });
   const thumbAt = ([x, y, z]: Point) => beyond([x, y, openHands === undefined ? z : z * lerp(0.78, 1.2, open)]);
   const thumbs = blended(0.008, ...thumb.slice(1).map((to, i) => limb(thumbAt(thumb[i]), thumbAt(to), (0.0138 - 0.0014 * i) * slim, (0.0124 - 0.0014 * i) * slim)));

@@ -19,7 +19,9 @@ export function trunk({ isFemale, isRider = false, girth = 0, age = 0, sunkM = 0
   const back = mirrored(blended(0.05,
     ball([0.085 + 0.007 * broad, 1.365 + 0.012 * r, -0.083 - 0.012 * r], [0.062, 0.085, 0.034]),
     ball([0.112 + 0.009 * r, 1.27 + 0.03 * r, -0.045], [0.05 - 0.006 * f, 0.13, 0.062])));
-  const seat = mirrored(ball([0.077 - 0.011 * r, 0.945 - 0.006 * age - 0.012 * r, -0.066 + 0.012 * r], [0.083 - 0.017 * r + 0.5 * soft, 0.098 - 0.006 * r, 0.073 + 0.004 * f - 0.002 * r + 0.5 * soft]));
+  const seat = mirrored(ball(
+    [0.077 - 0.011 * r, 0.945 - 0.006 * age - 0.012 * r, -0.066 + 0.012 * r],
+    [0.083 - 0.017 * r + 0.5 * soft, 0.098 - 0.006 * r, 0.073 + 0.004 * f - 0.002 * r + 0.5 * soft]));
   const chest = isFemale
     ? mirrored(ball([0.07, 1.31 - 0.012 * age, 0.072], [0.06, 0.064, 0.048 + 0.5 * soft]))
     : mirrored(ball([0.078, 1.345, 0.05], [0.09, 0.085, 0.046]));
