@@ -53,7 +53,7 @@ export function* prepareCityKit(isLate: () => boolean = frameDeadline()): Steps 
 }
 
 /** What a city needs of its world. Without lamps, the height of a scene's sun says how bright they are. */
-export type KitSite = Pick<BuildSite, "preset"> & Partial<Pick<BuildSite, "lampGlow" | "photos">>;
+type KitSite = Pick<BuildSite, "preset"> & Partial<Pick<BuildSite, "lampGlow" | "photos">>;
 
 /** What all sections of a city share: materials, the shapes of what stands there often, and the light of the night. */
 export class CityKit {

@@ -19,7 +19,7 @@ export function houseCircle({ x, z, w, d }: Spot & { w: number; d: number }, mar
 /** Whether something so wide stands outside all of these. */
 export const isClearOf = (taken: readonly Circle[], { x, z }: Spot, r: number): boolean => taken.every((circle) => Math.hypot(circle.x - x, circle.z - z) >= circle.r + r);
 
-export interface GroundLimits {
+interface GroundLimits {
   /** Above lake, pond or sea. */
   aboveWaterM: number;
   /** Metres up for each metre on. */

@@ -1,4 +1,4 @@
-export type Stroke = readonly [ax: number, ay: number, bx: number, by: number];
+type Stroke = readonly [ax: number, ay: number, bx: number, by: number];
 
 const a: readonly Stroke[] = [[0, 0, 0.3, 1], [0.3, 1, 0.6, 0], [0.13, 0.35, 0.47, 0.35]];
 const e: readonly Stroke[] = [[0, 0, 0, 1], [0, 1, 0.58, 1], [0, 0.52, 0.45, 0.52], [0, 0, 0.58, 0]];
