@@ -8,11 +8,16 @@ export function takeTurn(file = "dist/setting-up.txt") {
   mkdirSync(dirname(file), { recursive: true });
   let isTold = false;
   while (!claim(file)) {
-    if (!isTold) console.log(`Waiting for another command that sets the project up (${file}) ...`);
-    isTold = true;
-    // Whoever was stopped in the middle leaves the file behind.
+    if (isRunning(owner(file))) {
+      if (!isTold) console.log(`Waiting for another command that sets the project up (${file}) ...`);
+      isTold = true;
+      Atomics.wait(clock, 0, 0, 250);
+      continue;
+    }
+    // Whoever was stopped in the middle leaves the file behind. They look again and remove it one at a time, or the second would remove what the first has just written.
+    const endClearing = takeTurn(`${file}.left`);
     if (!isRunning(owner(file))) rmSync(file, { force: true });
-    else Atomics.wait(clock, 0, 0, 250);
+    endClearing();
   }
   const end = () => { rmSync(file, { force: true }); };
   process.once("exit", end);
