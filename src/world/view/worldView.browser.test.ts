@@ -1,4 +1,4 @@
-import { BoxGeometry, type FogExp2, Group, Light, Mesh, MeshBasicMaterial, PointLight, ShaderChunk } from "three";
+import { BoxGeometry, type FogExp2, Group, Light, Matrix4, Mesh, MeshBasicMaterial, PointLight, ShaderChunk } from "three";
 import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { type AppSettings, defaultSettings } from "../../core/settings";
 import { type Steps, waiting } from "../../core/steps";
@@ -44,6 +44,16 @@ const moment = (distM: number): WorldFrameState => ({
   boostActive: false, ringsM: distM, mode: "chase", intro: 1, orbit: false, headingRad: 0, motion, calm: true, names: "off",
 });
 
+/** What is drawn elsewhere than it stands: something that moved, and was taken for still. */
+function misplaced({ scene }: WorldView): string[] {
+  const names: string[] = [];
+  const place = new Matrix4();
+  scene.traverseVisible((thing) => {
+    if (thing.parent && !place.multiplyMatrices(thing.parent.matrixWorld, thing.matrix).equals(thing.matrixWorld)) names.push(`${thing.parent.name}/${thing.name || thing.type}`);
+  });
+  return names;
+}
+
 it("builds a world, rides through it without another shader, and leaves nothing behind", async () => {
   const chunks = { ...ShaderChunk };
   const view = newView("high");
@@ -58,7 +68,10 @@ it("builds a world, rides through it without another shader, and leaves nothing 
   await view.startWarmer();
   view.frame(moment(0));
   const programs = view.renderer.info.programs?.length;
-  for (let distM = 5; distM < 2000; distM += 5) view.frame(moment(distM));
+  for (let distM = 5; distM < 2000; distM += 5) {
+    view.frame(moment(distM));
+    if (distM % 50 === 0) expect(misplaced(view)).toEqual([]);
+  }
   expect(view.renderer.info.programs?.length).toBe(programs);
   const { renderer } = view;
   view.dispose();
@@ -73,7 +86,10 @@ it("leaves nothing of a city in fog at night on the graphics card", async () => 
   await view.build(() => {});
   view.addRider("self", "self", defaultLook);
   await view.warmUp();
-  for (let distM = 0; distM < 400; distM += 5) view.frame(moment(distM));
+  for (let distM = 0; distM < 400; distM += 5) {
+    view.frame(moment(distM));
+    expect(misplaced(view)).toEqual([]);
+  }
   const { renderer } = view;
   view.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });

@@ -1,4 +1,4 @@
-import { FogExp2, Scene } from "three";
+import { FogExp2 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { pageTurn } from "../../core/inSlices";
@@ -35,6 +35,7 @@ import { ShaderWarmer } from "./shaderWarmer";
 import { SparkBursts } from "./sparkBursts";
 import { ViewMoment } from "./viewMoment";
 import { ViewQuality } from "./viewQuality";
+import { WorldScene } from "./worldScene";
 
 const ringsReachM = 320;
 
@@ -52,7 +53,7 @@ export interface WorldViewOptions {
 
 /** The picture of one ride's world. */
 export class WorldView {
-  readonly scene = new Scene();
+  readonly scene = new WorldScene();
   readonly camera: ViewCamera;
   readonly #owned = new Disposer();
   readonly #leaving = new AbortController();

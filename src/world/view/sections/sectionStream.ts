@@ -198,8 +198,5 @@ function isWithin({ minX, maxX, minZ, maxZ }: Box, x: number, z: number, reachM:
 }
 
 function show(piece: SectionPieces["road"], visible: boolean): void {
-  if (!piece) return;
-  const { group } = piece;
-  group.visible = visible;
-  group.matrixWorldAutoUpdate = visible;
+  if (piece) piece.group.visible = visible;
 }

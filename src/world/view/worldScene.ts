@@ -1,0 +1,49 @@
+import { type LOD, Object3D, Scene } from "three";
+
+/**
+ * A scene of many things that stand or aren't shown: it works out where something is only when that may have changed, and once it is shown.
+ * What has `matrixAutoUpdate` off and moves says so with `matrixWorldNeedsUpdate`.
+ */
+export class WorldScene extends Scene {
+  /** Each thing that was placed, with what it hung on. */
+  readonly #placed = new WeakMap<Object3D, Object3D>();
+
+  constructor() {
+    super();
+    // Otherwise three.js takes the scene itself for moved, and all that is in it, in every frame.
+    this.matrixAutoUpdate = false;
+  }
+
+  override updateMatrixWorld(force = false): void {
+    this.#placeChildren(this, force);
+  }
+
+  #placeChildren(parent: Object3D, hasMoved: boolean): void {
+    const { children } = parent;
+    // Which level of a thing is shown is only known while it is drawn.
+    const hasLevels = (parent as Partial<LOD>).isLOD === true;
+    for (let i = 0; i < children.length; i++) {
+      const child = children[i];
+      if (child.visible || hasLevels) this.#place(child, parent, hasMoved);
+      // It follows once it is shown.
+      else if (hasMoved) child.matrixWorldNeedsUpdate = true;
+    }
+  }
+
+  #place(object: Object3D, parent: Object3D, hasParentMoved: boolean): void {
+    const isNew = this.#placed.get(object) !== parent;
+    if (isNew) this.#placed.set(object, parent);
+    if (object.updateMatrixWorld !== Object3D.prototype.updateMatrixWorld) {
+      // What has bones computes more than its place.
+      object.updateMatrixWorld(hasParentMoved || isNew);
+      return;
+    }
+    if (object.matrixAutoUpdate) object.updateMatrix();
+    const hasMoved = hasParentMoved || isNew || object.matrixWorldNeedsUpdate;
+    if (hasMoved) {
+      object.matrixWorld.multiplyMatrices(parent.matrixWorld, object.matrix);
+      object.matrixWorldNeedsUpdate = false;
+    }
+    this.#placeChildren(object, hasMoved);
+  }
+}
