@@ -37,7 +37,7 @@ export function ProfilePanel({ h: { ahead, profM, profTotalM, others, ghostDistM
         </svg>
         {[500, 1000, 1500].map((m) => <i key={m} className="tick" style={{ left: aheadX(m) }}>{m === 1000 && "1 km"}</i>)}
         {climb && climb.inM >= 0 && climb.inM <= 1600 && (
-          <b className={`climb grade-${gradeTone(climb.pct)}`} style={{ left: aheadX(climb.inM) }}>{formatNumber(climb.pct, 1)} %</b>
+          <b className={`climb grade-${gradeTone(climb.pct)}`} style={{ left: `min(${aheadX(climb.inM)}, 100% - 4.1em)` }}>{formatNumber(climb.pct, 1)} %</b>
         )}
         <i className="dot" style={{ left: aheadX(0), top: share(selfY, near.height) }} />
       </div>

@@ -1,0 +1,79 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it } from "vitest";
+import { page } from "vitest/browser";
+import { FastRide } from "../../../tests/tools/fastRide";
+import type { GroupResultRow } from "../../core/groupResults";
+import { setLanguage } from "../../i18n/translate";
+import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay";
+import type { EventRideInfo } from "../../online/groups/event/eventRide";
+import { ServerClock } from "../../online/groups/live/serverClock";
+import { RideView } from "./RideView";
+import "../../ui/styles/index.css";
+
+const names = ["Mira", "Jonas K.", "Ødegård", "Anna-Lena", "Tom"];
+const event: EventRideInfo = { id: "gr-test", title: "Feierabendrunde", kind: "group", startAt: 0, wkg: [1.8, 2.3], together: false, token: "test" };
+const sizes = [[960, 540], [1366, 768], [1920, 1080], [844, 390], [390, 844]] as const;
+
+let root: Root;
+beforeEach(() => {
+  setLanguage("de");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+});
+afterEach(async () => {
+  root.unmount();
+  document.body.replaceChildren();
+  setLanguage("system");
+  await page.viewport(414, 896);
+});
+
+/** What lies on the first ones, or reaches out of the window. A letter's box is larger than the letter. */
+function covered(parts: string, by: string): string[] {
+  const boxes = (selector: string) => [...document.querySelectorAll(selector)].map((part) => ({ name: part.className || part.textContent, box: part.getBoundingClientRect() }));
+  const hides = (a: DOMRect, b: DOMRect) => a.left < b.right - 2 && a.right > b.left + 2 && a.top < b.bottom - 2 && a.bottom > b.top + 2;
+  return boxes(parts).flatMap((part) => boxes(by).flatMap((other) => {
+    const inset = other.name === "w-countdown" ? 0.15 * other.box.height : 0;
+    const box = new DOMRect(other.box.x, other.box.y + inset, other.box.width, other.box.height - 2 * inset);
+    return hides(part.box, box) ? [`${innerWidth} × ${innerHeight}: ${other.name} on ${part.name}`] : [];
+  }));
+}
+
+it("keeps what somebody without a trainer can press clear of the card before a common start, and of its last numbers", async () => {
+  const ride = new FastRide();
+  const { ports, page: clocks } = ride.parts;
+  ports.joinRoom = (_, _name, handlers) => {
+    names.forEach((name, i) => handlers.onJoin?.(`f${i}`, name, "road"));
+    return {
+      state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(clocks.wallMs),
+      send() {}, greet: () => true, say: () => true, close() {}, finish() {},
+    };
+  };
+  const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: false, rings: false, quality: "auto" } as const;
+  const own = { ...event, startAt: clocks.wallMs() + 40_000 };
+  flushSync(() => root.render(<RideView sel={sel} event={own} parts={ride.parts} onLeave={() => {}} />));
+  await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  ride.trainer.become("idle");
+  const offer = ".w-safe, .trainer-offer button";
+  const seen: string[] = [];
+  const look = async (parts: string, by: string) => {
+    await expect.poll(() => { ride.pass(0.5); return document.querySelector(by) && document.querySelector(".trainer-offer"); }).toBeTruthy();
+    for (const [width, height] of sizes) {
+      await page.viewport(width, height);
+      seen.push(...covered(parts, by));
+    }
+  };
+  await look(`${offer}, .rx-actions > *, .w-chart, .w-map`, ".ev-wait");
+  await look(offer, ".w-countdown");
+  expect(seen).toEqual([]);
+});
+
+it("leaves the button below the results of a common ride in sight, however many there are", async () => {
+  const results = Array.from({ length: 10 }, (_, i): GroupResultRow => [`f${i}`, `Fahrer ${i + 1}`, 1800 + i, 0]);
+  const finish = { timeS: 1803, event: { late: false, offline: false }, award: null };
+  flushSync(() => root.render(<EventFinishOverlay event={event} finish={finish} results={results} bots={[]} ownIds={new Set(["f3"])} fellows={[]} onDone={() => {}} />));
+  for (const [width, height] of sizes) {
+    await page.viewport(width, height);
+    const { top, bottom } = page.getByRole("button", { name: "Fertig" }).element().getBoundingClientRect();
+    expect([width, top > 0 && bottom <= innerHeight]).toEqual([width, true]);
+  }
+});
