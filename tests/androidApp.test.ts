@@ -21,6 +21,8 @@ it("the Android app opens an invitation after the sign-in, stays signed in, keep
   for (const [label, text] of [["Name", "Ada"], ["E-Mail", "ada@tarnwell.test"], ["Passwort", goodPassword]]) await page.getByLabel(label, { exact: true }).fill(text);
   await press("Konto anlegen");
   await page.getByRole("button", { name: "Zur Übersicht" }).waitFor();
+  // Another thread may paint what rides show.
+  await expect.poll(() => page.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
 
   await page.reload();
   await press(/^Training/);

@@ -30,6 +30,7 @@ const rows = [
   ["world/tags", "world/effects"],
   ["world/view"],
   ["world/fullWorld"],
+  ["world/workshop"],
   ["training"],
   ["audio"],
   ["online"],

@@ -1,9 +1,11 @@
+import type { Steps } from "../core/steps";
 import { cityKeepouts } from "./city/cityKeepouts";
 import { createCity } from "./city/createCity";
 import { createLamps } from "./nature/lamps/createLamps";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
+import type { Footprint, WorldLayout } from "./records";
 import { loadFigures } from "./riders/figure/figures";
 import { markPostKeepouts } from "./routes/markPosts";
 import { createBuildings } from "./scenery/buildings/createBuildings";
@@ -18,6 +20,17 @@ import { villageGardens } from "./scenery/villages/gardens";
 import { villageKeepouts } from "./scenery/villages/homes";
 import { createNameTags } from "./tags/createNameTags";
 import { emptyWorld, type WorldProviders } from "./view/providers";
+
+const keepouts = new WeakMap<WorldLayout, readonly Footprint[]>();
+
+function* findKeepouts(layout: WorldLayout): Steps<readonly Footprint[]> {
+  const city = yield* cityKeepouts(layout);
+  yield* findRouteLandmarks(layout);
+  const signposts = signpostKeepouts(layout);
+  yield;
+  const homes = [...yield* villageKeepouts(layout), ...yield* villageGardens(layout)];
+  return [...landmarkKeepouts(layout), ...signposts, ...homes, ...markPostKeepouts(layout.route), ...city];
+}
 
 /** Everything that stands in a world, for rides, tests, benches and pictures alike. */
 export const fullWorld: WorldProviders = {
@@ -34,12 +47,9 @@ export const fullWorld: WorldProviders = {
   createCity,
   createLamps,
   *landmarkKeepouts(layout) {
-    const city = yield* cityKeepouts(layout);
-    yield* findRouteLandmarks(layout);
-    const signposts = signpostKeepouts(layout);
-    yield;
-    const homes = [...yield* villageKeepouts(layout), ...yield* villageGardens(layout)];
-    return [...landmarkKeepouts(layout), ...signposts, ...homes, ...markPostKeepouts(layout.route), ...city];
+    const circles = keepouts.get(layout) ?? (yield* findKeepouts(layout));
+    keepouts.set(layout, circles);
+    return circles;
   },
   buildLandmarkGroup,
   buildSignposts,

@@ -1,18 +1,19 @@
-import { use, useEffect, useEffectEvent, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { useSimulator } from "../../devices/useSimulator";
 import { pushBackHandler } from "../../ui/navigation/backStack";
 import { pageFocus } from "../../ui/navigation/focus";
+import { routeEntryById } from "../../world/routes/catalog";
 import { loadWorldSelection } from "../session/worldSelection";
-import { routePathsReady } from "../../world/routes/routePathsReady";
 import { RideView } from "../view/RideView";
+import { useRidesReady } from "../view/useRidesReady";
 import type { SessionParts } from "../view/useRideSession";
 import { RouteSelectScreen } from "./RouteSelectScreen";
 
 /** The ride world: first the choice of a route, then the ride. */
 export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?: SessionParts }) {
-  use(routePathsReady());
   const [mode, setMode] = useState<"select" | "ride">("select");
   const [selection, setSelection] = useState(loadWorldSelection);
+  useRidesReady(mode === "select" ? routeEntryById(selection.routeId) : undefined);
   const simulator = useSimulator();
   const [rides, setRides] = useState(0);
   const start = () => {

@@ -1,7 +1,7 @@
 import { sleep } from "../../core/sleep";
 import { autoQualityTier } from "../../world/quality/detectQuality";
 import { JunctionGuide } from "../../world/routes/junctionGuide";
-import { buildWorldLayout } from "../../world/landscape/worldLayout";
+import { landAhead } from "./landAhead";
 import type { RideContext } from "./rideContext";
 import { RideStage } from "./rideStage";
 
@@ -16,7 +16,8 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   await sleep(30);
   if (session.disposed) return undefined;
   const level = quality === "auto" ? autoQualityTier() : quality;
-  const layout = buildWorldLayout(def);
+  const layout = await landAhead.take(def);
+  if (session.disposed) return undefined;
   const view = session.own(ports.createView(host, layout, level, quality === "auto"));
   const [ghostRide, best] = await Promise.all([ghost ? history.loadGhostRide(def, laps) : null, history.bestRidesOfRoute(def, laps)]);
   if (session.disposed) return undefined;

@@ -10,11 +10,10 @@ import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
 import { windSwayMaterial } from "../nature/plants/materials/windSway";
 import { churchMaterials, churchMaterialSet } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
-import { frameDeadline } from "../scenery/stone/frameDeadline";
-import { bakeFacadeAtlas } from "./atlas/facadeAtlas";
+import { facadePictures } from "./atlas/facadeAtlas";
 import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
-import { bakeModernAtlas } from "./atlas/modernAtlas";
+import { modernPictures } from "./atlas/modernAtlas";
 import { type CityCrowd, stillCrowd } from "./crowd/records";
 import { modelledFarTree, modelledTree } from "./farTree";
 import { litByStreet } from "./glow/litByStreet";
@@ -22,7 +21,7 @@ import { StreetGlow } from "./glow/streetGlow";
 import type { NearShapes } from "./crowd/nearShapes";
 import { addWindSway } from "./materials/addWindSway";
 import { BridgeMaterials } from "./materials/bridge/bridgeMaterials";
-import { bakeLockFence } from "./materials/bridge/bridgeTextures";
+import { lockFence } from "./materials/bridge/lockFence";
 import { cityTintMaterial } from "./materials/cityTintMaterial";
 import { facadeMaterial } from "./materials/facadeMaterial";
 import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
@@ -45,11 +44,11 @@ const nearForms = {
 } as const;
 
 /** Paints what takes long, with pauses: do this while a world loads, before the first kit is made. */
-export function* prepareCityKit(isLate: () => boolean = frameDeadline()): Steps {
-  yield* bakeFacadeAtlas(isLate);
-  yield* bakeModernAtlas(isLate);
-  yield* bakeLockFence(isLate);
-  yield* churchMaterials(isLate);
+export function* prepareCityKit(): Steps {
+  yield* facadePictures.steps();
+  yield* modernPictures.steps();
+  yield* lockFence.steps();
+  yield* churchMaterials();
 }
 
 /** What a city needs of its world. Without lamps, the height of a scene's sun says how bright they are. */

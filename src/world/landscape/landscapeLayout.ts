@@ -32,6 +32,7 @@ export class LandscapeLayout implements Layout {
   #blocks: CityBlock[] | undefined;
   #blockSteps: Generator<void, CityBlock[]> | undefined;
   readonly #blockGrid = new SpatialHash(64);
+  #given: readonly Footprint[] | undefined;
   #feet: readonly Footprint[] = [];
   #feetGrid = new SpatialHash(128);
   #tiles = new BoundedMap<number, ScatterTile>(900);
@@ -132,6 +133,8 @@ export class LandscapeLayout implements Layout {
   }
 
   setFootprints(circles: readonly Footprint[]): void {
+    if (circles === this.#given) return;
+    this.#given = circles;
     this.#feet = circles.filter(({ r }) => r > 0);
     this.#feetGrid = new SpatialHash(128);
     this.#feet.forEach(({ x, z, r }, i) => this.#feetGrid.insert(i, x, z, r + 3));

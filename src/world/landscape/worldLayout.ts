@@ -1,3 +1,4 @@
+import { type Steps, whole } from "../../core/steps";
 import type { CoastSpec, LayoutLake, RouteEntry, RoutePath, ThemeId, WindGroup, WorldLayout } from "../records";
 import { besideRoute } from "../routes/besideRoute";
 import { routePathFor } from "../routes/catalog";
@@ -20,11 +21,15 @@ import { linkSectionsOf, mainSections } from "./worldSections";
 const flatR = roadHalfWidthM + 0.9 + 5.68 + 1.5;
 const marginM = 950;
 
-/** Lays out all that one ride's world is built from, in one go. Another theme than the entry's own gives the same road another look. */
-export function buildWorldLayout(def: RouteEntry, themeId: ThemeId = def.theme): WorldLayout {
+/** Lays out all that one ride's world is built from. Another theme than the entry's own gives the same road another look. */
+export const buildWorldLayout = (def: RouteEntry, themeId?: ThemeId): WorldLayout => whole(worldLayoutSteps(def, themeId));
+
+/** The same with pauses. */
+export function* worldLayoutSteps(def: RouteEntry, themeId: ThemeId = def.theme): Steps<WorldLayout> {
   const { seed, lake: worldLake, islands } = def;
   const theme = def.look && themeId === def.theme ? def.look : themePresets[themeId];
   const route = routePathFor(def);
+  yield;
   const index = new RouteIndex(route);
   const bounds = expandBox(route.bounds(), marginM);
   const waterLevel = worldLake ? theme.water.level : null;
@@ -43,13 +48,16 @@ export function buildWorldLayout(def: RouteEntry, themeId: ThemeId = def.theme):
     lake: worldLake && { ...worldLake, level: theme.water.level },
     lakes: lakes.filter(({ sea }) => !sea),
   }, index);
-  const network = linkNetworkFor(def, route, index, field, lakes, ponds);
+  yield;
+  const network = yield* linkNetworkFor(def, route, index, field, lakes, ponds);
   field.addRoads(network.links.map((link) => link.route));
 
+  yield;
   const grid = new HeightGrid(field, seed);
   const bridges = new BridgeSpans(route, field, roadHalfWidthM);
   const windGroups = placeWind(def, route);
   const scenery = new LandscapeLayout({ def, route, field, grid, theme, waterLevel, bounds, windGroups, lakes });
+  yield;
   const sections = mainSections(route, { lakes, ponds, windGroups, scenery });
   return {
     def, route, theme, index, field, grid, bounds, bridges, scenery, waterLevel, coast: coast ?? null, sections, lakes, windGroups,

@@ -1,7 +1,7 @@
 import { FogExp2 } from "three";
 import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
-import { pageTurn } from "../../core/inSlices";
+import { inSlices, pageTurn } from "../../core/inSlices";
 import type { AppSettings, BikeType } from "../../core/settings";
 import { momentColours } from "../effects/particles/palettes";
 import { SpeedLines } from "../effects/pickups/speedLines";
@@ -15,6 +15,7 @@ import type { RiderFigure, RiderSnapshot, RoutePath, WeatherFx, WorldFrameState,
 import { peopleBudget } from "../riders/crowd/peopleBudget";
 import type { RiderLook } from "../riders/looks";
 import { fitGroundTo } from "../terrain/surface/photoShader";
+import { worldImages } from "../terrain/surface/worldImages";
 import { acquireWorldTextures, releaseWorldTextures } from "../terrain/surface/worldTextures";
 import type { PictureArea } from "./camera/pictureShift";
 import { SightTester } from "./camera/sightTester";
@@ -61,7 +62,6 @@ export class WorldView {
   readonly #picture: ScenePicture;
   readonly #light: WorldLight;
   readonly #overlay: FrameTimeOverlay;
-  readonly #textures;
   readonly #tunnels: TunnelsAhead;
   readonly #bursts = new SparkBursts();
   readonly #speedLines = new SpeedLines();
@@ -84,8 +84,6 @@ export class WorldView {
     this.#tunnels = new TunnelsAhead(world.route);
     this.#quality = new ViewQuality(level, isAuto, settings.graphics, scaler);
     this.#overlay = this.#owned.own(new FrameTimeOverlay(host, settings.devOverlay));
-    this.#textures = acquireWorldTextures();
-    this.#owned.defer(releaseWorldTextures);
 
     this.camera = new ViewCamera(world, {
       ground: (x, z) => this.#scenery ? this.#scenery.parts.terrain.heightAt(x, z) : -Infinity,
@@ -247,6 +245,9 @@ export class WorldView {
     this.#quality.choose(this.#picture.size);
     const { isMobile } = this.#quality;
     camera.placeAt(0);
+    await inSlices(worldImages.steps(), signal);
+    const textures = acquireWorldTextures();
+    this.#owned.defer(releaseWorldTextures);
 
     const weather = async () => {
       await this.#light.setup(this.profile.skyHires);
@@ -260,12 +261,12 @@ export class WorldView {
       return made;
     };
     const { scenery, figures } = await buildScenery({
-      world, scene, textures: this.#textures, suppliers: this.#suppliers, light: this.#light, sight: this.#sight, owned: this.#owned, signal, profile: () => this.profile, isMobile,
+      world, scene, textures, suppliers: this.#suppliers, light: this.#light, sight: this.#sight, owned: this.#owned, signal, profile: () => this.profile, isMobile,
       camera, moment: this.#moment, weather, stage, report, compileFirst: (group) => this.#isCompiled && def.city ? this.#picture.compile(group) : null,
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points, this.#speedLines.lines);
-    this.#riders = this.#owned.own(new ViewRiders(scene, figures, this.#textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel)));
+    this.#riders = this.#owned.own(new ViewRiders(scene, figures, textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel)));
     this.#picture.applyQuality();
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);

@@ -1,9 +1,10 @@
-import { use, useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { groupServiceUrl } from "../../../core/groupService";
 import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
+import { useRidesReady } from "../../../ride/view/useRidesReady";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { illustrationUrl } from "../../../ui/illustrations";
@@ -12,7 +13,6 @@ import { Section } from "../../../ui/Section";
 import { TopBar } from "../../../ui/TopBar";
 import { useSettings } from "../../../ui/useSettings";
 import { routeEntryById } from "../../../world/routes/catalog";
-import { routePathsReady } from "../../../world/routes/routePathsReady";
 import { finishToken } from "../client/groupStore";
 import { companionCount } from "../event/companionCount";
 import type { EventRideInfo } from "../event/eventRide";
@@ -32,7 +32,7 @@ interface Props { onExit: () => void; go?: GoToRides; parts?: SessionParts; test
 
 /** Rides that start at fixed times, for everybody. */
 export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }: Props) {
-  use(routePathsReady());
+  useRidesReady();
   const [ridden, setRidden] = useState<{ sel: WorldSelection; event: EventRideInfo }>();
   const [registrations, setRegistrations] = useState<ReadonlyMap<string, string>>(() => loadEventRegistrations(Date.now(), testRides));
   const { online } = useSettings();

@@ -1,12 +1,12 @@
-import { use, useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
+import { useRidesReady } from "../../../ride/view/useRidesReady";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
-import { routePathsReady } from "../../../world/routes/routePathsReady";
 import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
 import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
@@ -51,7 +51,7 @@ export function rideOf(ride: GroupRide): { sel: WorldSelection; event: EventRide
 
 /** Rides that friends arrange. `parts` are for tests. */
 export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go?: GoToRides; parts?: SessionParts }) {
-  use(routePathsReady());
+  useRidesReady();
   const [view, setView] = useState<View>(() => { const link = takePendingLink(); return link ? viewOf(link) : { name: "list" }; });
   const [note, showNote] = useNote();
   const [ridden, setRidden] = useState<ReturnType<typeof rideOf>>();

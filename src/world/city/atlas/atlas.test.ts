@@ -1,9 +1,8 @@
 import { expect, it } from "vitest";
-import { whole } from "../../../core/steps";
 import { cellPx } from "./bakeCells";
-import { facadeCellPainters, bakeFacadeAtlas } from "./facadeAtlas";
+import { facadeCellPainters, facadePictures } from "./facadeAtlas";
 import { FacadeCell, facadeCellOrigin } from "./facadeCells";
-import { bakeModernAtlas } from "./modernAtlas";
+import { modernPictures } from "./modernAtlas";
 import { ModernCell, modernCellOrigin } from "./modernCells";
 import { modernCellPainters } from "./modernPainters";
 
@@ -43,13 +42,13 @@ it("lights flats above their balconies only, and signal lamps always", () => {
 });
 
 it("bakes a layer for each cell, and keeps them", () => {
-  const baked = whole(bakeFacadeAtlas(() => false));
+  const baked = facadePictures.picture;
   expect(baked.colours.length).toBe(29 * 4 * cellPx ** 2);
   expect(baked.masks.length).toBe(baked.colours.length / 4);
-  expect(bakeFacadeAtlas().next()).toEqual({ done: true, value: baked });
+  expect(facadePictures.steps().next()).toEqual({ done: true, value: baked });
   // The middle of a window's left pane, and the wall beside it.
   const texel = (bytes: Uint8Array, px: number, cell: number, u: number, v: number) => Array.from(bytes.slice(4 * (px * px * cell + px * Math.floor(v * px) + Math.floor(u * px))).slice(0, 4));
   const [pane, wall] = [0.4, 0.1].map((u) => ({ colour: texel(baked.colours, cellPx, FacadeCell.ALT_WIN, u, 0.45), mask: texel(baked.masks, cellPx / 2, FacadeCell.ALT_WIN, u, 0.45) }));
   expect([pane.colour[3], pane.mask[3], wall.colour[3], wall.mask[3]]).toEqual([0, 255, 255, 0]);
-  expect(whole(bakeModernAtlas(() => false)).masks.length).toBe(16 * cellPx ** 2);
+  expect(modernPictures.picture.masks.length).toBe(16 * cellPx ** 2);
 });

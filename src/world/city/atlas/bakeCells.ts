@@ -1,6 +1,5 @@
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
-import { frameDeadline } from "../../scenery/stone/frameDeadline";
 
 /** Width of each picture in texels. Its mask is half as wide. */
 export const cellPx = 256;
@@ -17,8 +16,8 @@ export type PaintCell = (u: number, v: number, x: number, y: number) => Texel;
 /** A picture for each cell, one after another. */
 export interface BakedCells { colours: Uint8Array; masks: Uint8Array }
 
-/** May pause after each row. `channels` is how many numbers each texel of the mask has, from 0 to 1. */
-export function* bakeCells(cells: readonly PaintCell[], channels: number, isLate: () => boolean): Steps<{ colours: Uint8Array; masks: Float32Array }> {
+/** `channels` is how many numbers each texel of the mask has, from 0 to 1. */
+export function* bakeCells(cells: readonly PaintCell[], channels: number): Steps<{ colours: Uint8Array; masks: Float32Array }> {
   const colours = new Uint8Array(cells.length * 4 * cellPx ** 2);
   const masks = new Float32Array(cells.length * channels * (cellPx / 2) ** 2);
   let at = 0;
@@ -32,21 +31,10 @@ export function* bakeCells(cells: readonly PaintCell[], channels: number, isLate
           for (let i = 0; i < channels; i++) masks[maskRow + channels * (x >> 1) + i] += texel[4 + i] / 4;
         }
       }
-      if (isLate()) yield;
+      yield;
     }
   }
   return { colours, masks };
 }
 
 export const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
-
-/** Bakes when it is first asked, as that takes a while, and keeps the result for all worlds. */
-export function bakedOnce<T extends object>(bake: (isLate: () => boolean) => Steps<T>): (isLate?: () => boolean) => Steps<T> {
-  let baked: T | undefined;
-  return function* (isLate = frameDeadline()) {
-    if (baked) return baked;
-    const made = yield* bake(isLate);
-    // Somebody else may have been faster.
-    return baked ??= made;
-  };
-}

@@ -1,5 +1,6 @@
 import { normalsFromHeight } from "../../files/bakes/normalMap";
-import { bakeCells, type BakedCells, bakedOnce, cellPx, type PaintCell, toByte } from "./bakeCells";
+import { Painting } from "../../files/bakes/painting";
+import { bakeCells, type BakedCells, cellPx, type PaintCell, toByte } from "./bakeCells";
 import { FacadeCell } from "./facadeCells";
 import { ashlar, bricks, cobbles, grass, roofTiles, slabs, slates } from "./facadeGround";
 import { restaurant, shop, shopWithShelves } from "./facadeShops";
@@ -48,8 +49,8 @@ const cells = Object.values(facadeCellPainters).map((paint): PaintCell => (u, v,
 const reliefStrength = 2.4;
 
 /** The mask tells how a surface leans to the right and up, how far up its pane a point lies, and where there is glass. */
-export const bakeFacadeAtlas = bakedOnce<BakedCells>(function* (isLate) {
-  const { colours, masks } = yield* bakeCells(cells, 3, isLate);
+export const facadePictures = new Painting<BakedCells>("facades", function* () {
+  const { colours, masks } = yield* bakeCells(cells, 3);
   const texels = (cellPx / 2) ** 2;
   const bytes = new Uint8Array(4 * cells.length * texels);
   for (let from = 0; from < cells.length * texels; from += texels) {
@@ -59,7 +60,7 @@ export const bakeFacadeAtlas = bakedOnce<BakedCells>(function* (isLate) {
       bytes[4 * k + 2] = toByte(masks[3 * k + 2]);
       bytes[4 * k + 3] = toByte(masks[3 * k]);
     }
-    if (isLate()) yield;
+    yield;
   }
   return { colours, masks: bytes };
 });

@@ -1,10 +1,9 @@
 import type { DataArrayTexture, IUniform } from "three";
-import { whole } from "../../../core/steps";
 import { makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { currentQuality } from "../../quality/preset";
 import type { Tier } from "../../quality/tiers";
 import { cellPx } from "./bakeCells";
-import { bakeFacadeAtlas } from "./facadeAtlas";
+import { facadePictures } from "./facadeAtlas";
 import { loadFacadeDetailPhotos } from "./facadeDetail";
 
 const anisotropies: Readonly<Record<Tier, number>> = { low: 4, medium: 4, high: 8, ultra: 16 };
@@ -21,11 +20,11 @@ export interface FacadeAtlas {
   lit: IUniform<number>;
 }
 
-/** For whoever asks to free the two textures. Run `bakeFacadeAtlas` before, or this takes a while. */
+/** For whoever asks to free the two textures. Run the steps of `facadePictures` before, or this takes a while. */
 export function facadeAtlasTexture(): FacadeAtlas {
   const { tier } = currentQuality();
   const anisotropy = atlasAnisotropy();
-  const { colours, masks } = whole(bakeFacadeAtlas(() => false));
+  const { colours, masks } = facadePictures.picture;
   if (tier !== "low") void loadFacadeDetailPhotos(anisotropy);
   return { atlas: makeLayerTexture(colours, cellPx, true, anisotropy), mask: makeLayerTexture(masks, cellPx / 2, false, anisotropy), lit: { value: 0.05 } };
 }

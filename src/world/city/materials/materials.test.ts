@@ -59,7 +59,7 @@ it("lays photos over stone once there are any", () => {
 
 it("hangs so many locks that the fence is solid in the middle and seen through at its edges", () => {
   const [width, height] = [512, 256];
-  const bytes = whole(paintLockFence(width, height, () => false));
+  const bytes = whole(paintLockFence(width, height));
   const solid = (from: number, to: number) => {
     let count = 0;
     for (let i = from * width; i < to * width; i++) if (bytes[4 * i + 3] >= 128) count++;

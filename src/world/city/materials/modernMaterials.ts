@@ -1,12 +1,11 @@
 import { type IUniform, MeshStandardMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
-import { whole } from "../../../core/steps";
 import { makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { mirrorLamps, mirrorSky } from "../../shaders/skyMirror";
 import { cellPx } from "../atlas/bakeCells";
 import { atlasAnisotropy } from "../atlas/facadeAtlasTexture";
-import { bakeModernAtlas } from "../atlas/modernAtlas";
+import { modernPictures } from "../atlas/modernAtlas";
 import { ModernCell, modernCellsAcross } from "../atlas/modernCells";
 import { slabJointChunk } from "./slabJoints";
 import { layTiles, sampleLayer, type TileSource } from "./tileShader";
@@ -28,7 +27,7 @@ export function setMembraneGlow(level: IUniform<number>): void {
   glow = level;
 }
 
-/** The same for everybody until they are disposed of. Run `bakeModernAtlas` before, or the first call takes a while. */
+/** The same for everybody until they are disposed of. Run the steps of `modernPictures` before, or the first call takes a while. */
 export function modernMaterials(): ModernMaterials {
   made ??= make();
   return made.materials;
@@ -42,7 +41,7 @@ export function disposeModernMaterials(): void {
 
 function make(): NonNullable<typeof made> {
   const owned = new Disposer();
-  const { colours, masks } = whole(bakeModernAtlas(() => false));
+  const { colours, masks } = modernPictures.picture;
   const atlas = owned.own(makeLayerTexture(colours, cellPx, true, atlasAnisotropy()));
   const mask = owned.own(makeLayerTexture(masks, cellPx / 2, false, 1));
   const haut = owned.own(new MeshStandardMaterial({ name: "city-wahrzeichen", vertexColors: true, roughness: 0.78, metalness: 0.02, envMapIntensity: 1.15 }));

@@ -64,14 +64,14 @@ export function* buildSites(context: CityExtrasContext): Steps {
 }
 
 function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): Steps {
-  const { w, kit, group, disposables, heightAt, roaming, late } = context;
+  const { w, kit, group, disposables, heightAt, roaming } = context;
   const { x, z, angle, kind } = site;
   const at = { x, z, yaw: -angle };
   switch (kind) {
     case "dom": return place(context, yield* buildCathedral(), { ...at, y: plazaLevel(w), sinkM: 0.02 });
     case "hbf": return place(context, yield* mainStationHall(stationOptions), { ...at, sinkM: 0.1 });
     case "grossStMartin":
-      yield* churchMaterials(late);
+      yield* churchMaterials();
       return place(context, buildGrossStMartin("high"), { ...at, sinkM: 0.3 });
     case "kranhaus": {
       const houses = w.scenery.citySites().filter((other) => other.kind === kind).toSorted((p, q) => p.at - q.at);

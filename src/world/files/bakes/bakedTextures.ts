@@ -1,8 +1,7 @@
 import {
   DataArrayTexture, DataTexture, LinearFilter, LinearMipmapLinearFilter, NoColorSpace, RepeatWrapping, SRGBColorSpace, type Texture, type Wrapping,
 } from "three";
-import { normalsFromHeight } from "./normalMap";
-import { finish, type StoneBake } from "./stones";
+import type { StonePicture } from "./stones";
 
 /** A texture that repeats along the road, for whoever asks to free it. */
 export function makeDataTexture(bytes: Uint8Array, width: number, height: number, isSrgb: boolean, across: Wrapping = RepeatWrapping): DataTexture {
@@ -26,7 +25,6 @@ export function makeLayerTexture(bytes: Uint8Array, px: number, isSrgb: boolean,
   } satisfies Partial<Texture>);
 }
 
-/** Colours and normals. The normals are quick when `normalsFromHeight` was run before, with the same strength. */
-export function stoneTextures({ size, color, height }: StoneBake, strength: number): [colours: DataTexture, normals: DataTexture] {
-  return [makeDataTexture(color, size, size, true), makeDataTexture(finish(normalsFromHeight(height, size, strength)), size, size, false)];
+export function stoneTextures({ size, colours, normals }: StonePicture): [colours: DataTexture, normals: DataTexture] {
+  return [makeDataTexture(colours, size, size, true), makeDataTexture(normals, size, size, false)];
 }

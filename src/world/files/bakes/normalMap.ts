@@ -1,14 +1,7 @@
 import type { Steps } from "../../../core/steps";
 
-const maps = new WeakMap<Float32Array, Map<number, Uint8Array>>();
-
-/** A normal map of a square field that repeats both ways. Kept as long as the field is. */
+/** A normal map of a square field that repeats both ways. */
 export function* normalsFromHeight(height: Float32Array, size: number, strength: number): Steps<Uint8Array> {
-  const known = maps.get(height) ?? new Map<number, Uint8Array>();
-  maps.set(height, known);
-  const baked = known.get(strength);
-  if (baked) return baked;
-
   const bytes = new Uint8Array(4 * size * size);
   for (let y = 0, k = 0; y < size; y++) {
     const row = y * size;
@@ -25,6 +18,5 @@ export function* normalsFromHeight(height: Float32Array, size: number, strength:
     }
     if (y % 64 === 63) yield;
   }
-  known.set(strength, bytes);
   return bytes;
 }

@@ -2,39 +2,34 @@ import type { Steps } from "../../../core/steps";
 import { lerp } from "../../../core/easing";
 import { clamp, fract } from "../../../core/numbers";
 import { hash3, seededRandom } from "../../space/random";
+import { normalsFromHeight } from "./normalMap";
+import { Painting } from "./painting";
 import { tileNoise } from "./tileNoise";
 
 /** A square of paving that repeats both ways. */
-export interface StoneBake {
+export interface StonePicture {
   size: number;
   /** RGBA, as colours are written down. */
-  color: Uint8Array;
-  /** From 0 to about 1. */
-  height: Float32Array;
+  colours: Uint8Array;
+  normals: Uint8Array;
 }
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-const bakes = new Map<string, StoneBake>();
-
-function* bakeOnce(name: string, steps: () => Steps<StoneBake>): Steps<StoneBake> {
-  const bake = bakes.get(name) ?? (yield* steps());
-  bakes.set(name, bake);
-  return bake;
-}
-
-function* paintStones(size: number, rowsPerStep: number, texel: (x: number, y: number) => { colour: Rgb; height: number }): Steps<StoneBake> {
-  const bake: StoneBake = { size, color: new Uint8Array(4 * size * size), height: new Float32Array(size * size) };
+/** `texel` gives heights from 0 to about 1; `depth` says how much they lean the light. */
+function* paintStones(size: number, depth: number, texel: (x: number, y: number) => { colour: Rgb; height: number }): Steps<StonePicture> {
+  const colours = new Uint8Array(4 * size * size);
+  const heights = new Float32Array(size * size);
   for (let y = 0, k = 0; y < size; y++) {
     for (let x = 0; x < size; x++, k++) {
       const { colour, height } = texel(x, y);
-      bake.height[k] = height;
-      for (let channel = 0; channel < 3; channel++) bake.color[4 * k + channel] = Math.round(clamp(colour[channel], 0, 255));
-      bake.color[4 * k + 3] = 255;
+      heights[k] = height;
+      for (let channel = 0; channel < 3; channel++) colours[4 * k + channel] = Math.round(clamp(colour[channel], 0, 255));
+      colours[4 * k + 3] = 255;
     }
-    if (y % rowsPerStep === rowsPerStep - 1) yield;
+    if (y % 16 === 15) yield;
   }
-  return bake;
+  return { size, colours, normals: yield* normalsFromHeight(heights, size, depth) };
 }
 
 const cobbleSize = 512;
@@ -61,19 +56,18 @@ export function cobbleCourses(): { offset: number; starts: number[] }[] {
   });
 }
 
-export const bakeCobble = () => bakeOnce("cobble", cobbleSteps);
-/** Four by four slabs of 30 cm. */
-export const bakeSlab = () => bakeOnce("slab", slabSteps);
-/** Small enough to be baked at once. */
-export const bakeGranite = () => finish(bakeOnce("granite", graniteSteps));
+/** Of streets and pavements in towns. */
+export const pavingStones = new Painting("paving", function* () {
+  return { cobble: yield* cobbleSteps(), slab: yield* slabSteps(), granite: yield* graniteSteps() };
+});
 
-export function cobbleSteps(): Steps<StoneBake> {
+export function cobbleSteps(): Steps<StonePicture> {
   const layout = cobbleCourses();
   const joint = 0.012 / cobbleM / 2;
   const corner = 0.02 / cobbleM;
   const noise = (x: number, y: number, texels: number, seed: number) =>
     tileNoise(x / texels, y / texels, cobbleSize / texels, cobbleSize / texels, seed) - 0.5;
-  return paintStones(cobbleSize, 16, (x, y) => {
+  return paintStones(cobbleSize, 3, (x, y) => {
     const across = (y + 0.5) / cobbleSize * courses;
     const course = Math.floor(across);
     const { offset, starts } = layout[course];
@@ -95,12 +89,13 @@ export function cobbleSteps(): Steps<StoneBake> {
   });
 }
 
-function slabSteps(): Steps<StoneBake> {
+/** Four by four slabs of 30 cm. */
+function slabSteps(): Steps<StonePicture> {
   const size = 256;
   const colour = bytesOf(0xB4B1AA);
   const noise = (x: number, y: number, texels: number, seed: number) =>
     (tileNoise(x / texels, y / texels, size / texels, size / texels, seed) - 0.5) * 0.12;
-  return paintStones(size, 64, (x, y) => {
+  return paintStones(size, 2, (x, y) => {
     const [across, along] = [(x + 0.5) / size * 4, (y + 0.5) / size * 4];
     const [fx, fy] = [fract(across), fract(along)];
     const height = clamp((Math.min(fx, 1 - fx, fy, 1 - fy) * 0.3 - 0.003) / 0.006, 0, 1);
@@ -110,21 +105,14 @@ function slabSteps(): Steps<StoneBake> {
   });
 }
 
-function graniteSteps(): Steps<StoneBake> {
+function graniteSteps(): Steps<StonePicture> {
   const size = 128;
-  return paintStones(size, size, (x, y) => {
+  return paintStones(size, 1, (x, y) => {
     const fleck = hash3(x, y, 9191);
     const height = tileNoise(x / 2, y / 2, 64, 64, 9292);
     const grey = 255 * (0.72 + (height - 0.5) * 0.12 + (fleck > 0.86 ? -0.28 : fleck < 0.06 ? 0.12 : 0));
     return { colour: [grey * 0.97, grey * 0.96, grey * 0.95], height };
   });
-}
-
-export function finish<T>(steps: Steps<T>): T {
-  for (;;) {
-    const step = steps.next();
-    if (step.done) return step.value;
-  }
 }
 
 function bytesOf(hex: number): Rgb {

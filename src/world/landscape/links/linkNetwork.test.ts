@@ -1,4 +1,5 @@
 import { expect, it } from "vitest";
+import { whole } from "../../../core/steps";
 import { hillyLand, hillyLoop } from "../../../../tests/tools/hillyWorld";
 import type { LandmarkSpec, RouteEntry, RouteNetwork } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
@@ -52,7 +53,7 @@ it.each(routeCatalog)("on $id riders can shorten and lengthen their lap on good 
 /** What is found beside a round course of 10 km. */
 function networkOf(features: Partial<RouteEntry>, loop = true): RouteNetwork {
   const { def, route, field } = hillyLand("hills", features, {}, hillyLoop({ loop, elevation: [[0, 100], [0.5, 120]] }));
-  return buildLinkNetwork(def, route, new RouteIndex(route), field, [], []);
+  return whole(buildLinkNetwork(def, route, new RouteIndex(route), field, [], []));
 }
 
 it("spurs lead to landmarks that stand back, but not in a city; a lake around the world leaves no room for links", () => {

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../core/steps";
 import type { Circle, JunctionLink, RouteEntry, RouteFork, RouteIndex, RouteNetwork, RoutePath, TerrainField } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { RoutePath as Path } from "../../routes/routePath";
@@ -10,21 +11,23 @@ import { findSideSpurs, type SideSpur } from "./spurs";
 const networks = new WeakMap<RouteEntry, RouteNetwork>();
 
 /** The same roads for every ride on a route: later calls with the same entry give what the first one found. */
-export function linkNetworkFor(def: RouteEntry, ...ground: GroundOfRoute): RouteNetwork {
-  const network = networks.get(def) ?? buildLinkNetwork(def, ...ground);
-  networks.set(def, network);
-  return network;
+export function* linkNetworkFor(def: RouteEntry, ...ground: GroundOfRoute): Steps<RouteNetwork> {
+  const network = networks.get(def) ?? (yield* buildLinkNetwork(def, ...ground));
+  // Somebody else may have been faster.
+  if (!networks.has(def)) networks.set(def, network);
+  return networks.get(def)!;
 }
 
 type GroundOfRoute = [route: RoutePath, index: RouteIndex, field: TerrainField, lakes: readonly Circle[], ponds: readonly Circle[]];
 
 /** Finds the roads that leave the main one, on ground that doesn't know of them yet. An open route has none. */
-export function buildLinkNetwork(def: RouteEntry, ...ground: GroundOfRoute): RouteNetwork {
+export function* buildLinkNetwork(def: RouteEntry, ...ground: GroundOfRoute): Steps<RouteNetwork> {
   const [route] = ground;
   if (!route.loop) return { junctions: [], links: [], forks: [] };
   const land = linkLand(def, ...ground);
-  const found = def.lake ? [] : findExtraLinks(land, findShortcuts(land));
+  const found = def.lake ? [] : yield* findExtraLinks(land, yield* findShortcuts(land));
   const junctions = found.map((link, id) => makeJunction(route, id, link));
+  yield;
   const spurs = def.city ? [] : findSideSpurs(land, found);
   return {
     junctions: junctions.map(({ junction }) => junction),

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../core/steps";
 import type { Side } from "../../records";
 import { loopDistance } from "../../routes/loopDistance";
 import { placedCitySites } from "../citySites";
@@ -33,7 +34,7 @@ interface LoopSearch {
 }
 
 /** A detour, or with `climb` one over a hill. */
-export function findLoop(land: LinkLand, links: readonly LinkCandidate[], kind: "loop" | "climb"): LinkCandidate | undefined {
+export function* findLoop(land: LinkLand, links: readonly LinkCandidate[], kind: "loop" | "climb"): Steps<LinkCandidate | undefined> {
   const { points, spacingM, route: { length, ds } } = land;
   const ends = links.flatMap(({ k, j }) => [k * ds, j * ds]);
   /** From each point to the nearest end of another link. */
@@ -42,20 +43,23 @@ export function findLoop(land: LinkLand, links: readonly LinkCandidate[], kind: 
     const room = Math.min(roomM[Math.round(from.at / spacingM)], roomM[Math.round(to.at / spacingM)]);
     return Math.abs(to.at - from.at - 1200) / 1500 + (side > 0 ? 0.35 : 0) - Math.min(room, 6000) / 6000 * 0.6;
   };
-  const spans = points.flatMap((from) => spansFrom(land, from, [-1, 1])).filter((span) => spanFits(land, links, span))
-    .map((span) => ({ span, score: score(span) }))
-    .sort((a, b) => a.score - b.score || a.span.from.at - b.span.from.at || a.span.to.at - b.span.to.at || a.span.side - b.span.side);
-  return search(land, links, spans.map(({ span }) => span), { kind, forms: loopForms, mostFits: kind === "climb" ? 5 : 24, apartM: 300 });
+  const scored: { span: LoopSpan; score: number }[] = [];
+  for (const from of points) {
+    for (const span of spansFrom(land, from, [-1, 1])) if (spanFits(land, links, span)) scored.push({ span, score: score(span) });
+    yield;
+  }
+  const spans = scored.sort((a, b) => a.score - b.score || a.span.from.at - b.span.from.at || a.span.to.at - b.span.to.at || a.span.side - b.span.side);
+  return yield* search(land, links, spans.map(({ span }) => span), { kind, forms: loopForms, mostFits: kind === "climb" ? 5 : 24, apartM: 300 });
 }
 
 /** A detour that leaves across the road from another link, so that riders can choose among three ways. */
-export function findOppositeLoop(land: LinkLand, links: readonly LinkCandidate[]): LinkCandidate | undefined {
+export function* findOppositeLoop(land: LinkLand, links: readonly LinkCandidate[]): Steps<LinkCandidate | undefined> {
   const { points, spacingM, route: { ds } } = land;
   const spans = links.flatMap(({ k, side }) => [110, 130, 150].flatMap((beforeM) => {
     const from = points[Math.round((k * ds - beforeM) / spacingM)] as LinkPoint | undefined;
     return from ? spansFrom(land, from, [side > 0 ? -1 : 1]) : [];
   }));
-  return search(land, links, spans.filter((span) => spanFits(land, links, span)), { kind: "loop", forms: oppositeForms, mostFits: 12, apartM: 0 });
+  return yield* search(land, links, spans.filter((span) => spanFits(land, links, span)), { kind: "loop", forms: oppositeForms, mostFits: 12, apartM: 0 });
 }
 
 function spansFrom(land: LinkLand, from: LinkPoint, sides: readonly Side[]): LoopSpan[] {
@@ -68,9 +72,9 @@ function spansFrom(land: LinkLand, from: LinkPoint, sides: readonly Side[]): Loo
   });
 }
 
-function search(
+function* search(
   land: LinkLand, links: readonly LinkCandidate[], spans: readonly LoopSpan[], { kind, forms, mostFits, apartM }: LoopSearch,
-): LinkCandidate | undefined {
+): Steps<LinkCandidate | undefined> {
   const { route, field } = land;
   const tried: LoopSpan[] = [];
   let fits = 0;
@@ -82,6 +86,7 @@ function search(
     if (tried.push(span) > mostCandidates) return undefined;
     const [k, j] = [from, to].map(({ at }) => Math.round(at / route.ds));
     for (const form of forms) {
+      yield;
       const shape = loopShape(route, k, j, side, form, route.ds);
       if (shape.len < shortestM || shape.len > longestM || !isLineFree(land, links, shape)) continue;
       if (kind === "climb") {

@@ -1,3 +1,4 @@
+import type { Steps } from "../../../core/steps";
 import { fitLink } from "./fitLink";
 import type { LinkLand, LinkPoint } from "./linkLand";
 import type { LinkCandidate, LinkShape } from "./linkLine";
@@ -27,10 +28,10 @@ export interface WantedShare {
 }
 
 /** Ends of possible shortcuts, the most promising first. Looks at every `step`th point; `fits` may turn a pair down. */
-export function shortcutPairs(
+export function* shortcutPairs(
   { def, route, field, points, spacingM }: LinkLand, { least, most, target }: WantedShare, step = 1,
   fits?: (share: number, from: LinkPoint, to: LinkPoint) => boolean,
-): ShortcutPair[] {
+): Steps<ShortcutPair[]> {
   const { length } = route;
   const pairs: ShortcutPair[] = [];
   const apart = step * Math.ceil((1 - most) * length / spacingM / step);
@@ -53,26 +54,27 @@ export function shortcutPairs(
       const aligned = (from.dirX * dx + from.dirZ * dz + to.dirX * dx + to.dirZ * dz) / chord;
       pairs.push({ from, to, score: Math.abs(share - target) * 3 + chord / length * 1.5 + (2 - aligned) * 0.1 });
     }
+    yield;
   }
   return pairs.sort((a, b) => a.score - b.score || a.from.at - b.from.at || a.to.at - b.to.at);
 }
 
 /** Long routes get two shortcuts where both find room, the others one. */
-export function findShortcuts(land: LinkLand): LinkCandidate[] {
+export function* findShortcuts(land: LinkLand): Steps<LinkCandidate[]> {
   const { length, ds } = land.route;
-  const pairs = shortcutPairs(land, { least: 0.55 - 0.13, most: 0.55 + 0.13, target: length >= longM ? 0.66 : 0.55 });
+  const pairs = yield* shortcutPairs(land, { least: 0.55 - 0.13, most: 0.55 + 0.13, target: length >= longM ? 0.66 : 0.55 });
   if (length >= longM) {
-    const first = findShortcut(land, pairs, 0, 0.6 * length, []);
-    const second = first && findShortcut(land, pairs, first.j * ds + 300, length, [first]);
+    const first = yield* findShortcut(land, pairs, 0, 0.6 * length, []);
+    const second = first && (yield* findShortcut(land, pairs, first.j * ds + 300, length, [first]));
     if (second) return [first, second];
   }
-  const only = findShortcut(land, pairs, 0, length, []);
+  const only = yield* findShortcut(land, pairs, 0, length, []);
   return only ? [only] : [];
 }
 
-function findShortcut(
+function* findShortcut(
   land: LinkLand, pairs: readonly ShortcutPair[], fromM: number, toM: number, avoid: readonly LinkCandidate[],
-): LinkCandidate | undefined {
+): Steps<LinkCandidate | undefined> {
   const { route, spacingM } = land;
   const tried: ShortcutPair[] = [];
   let count = 0;
@@ -85,6 +87,7 @@ function findShortcut(
     const budgetM = longestShare * route.length - keptM(land, k, j);
     if (budgetM <= 0) continue;
     for (const form of shortcutForms) {
+      yield;
       const link = tryShortcut(land, k, j, form, avoid, budgetM);
       const share = link && lapShare(land, link);
       if (share && share >= shortestShare && share <= longestShare) return link;

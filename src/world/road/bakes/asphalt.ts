@@ -6,14 +6,11 @@ import { seededRandom } from "../../space/random";
 import { addCracks, addJoint, addNets } from "./cracks";
 import { addPatches } from "./patches";
 import { acrossM, alongM, RoadImage, roadImageHeight, roadImageWidth } from "./roadImage";
+import { Painting } from "../../files/bakes/painting";
 import { NoiseRows } from "../../files/bakes/tileNoise";
 
-let baked: Uint8Array | undefined;
-
-/** 72 m of worn road, which join on to themselves: red has the traces of wheels, green the tone, blue cracks, alpha tar. Baked once. */
-export function* bakeAsphalt(): Steps<Uint8Array> {
-  return baked ??= yield* asphaltSteps();
-}
+/** 72 m of worn road, which join on to themselves: red has the traces of wheels, green the tone, blue cracks, alpha tar. */
+export const asphaltWear = new Painting("asphalt", asphaltSteps);
 
 export function* asphaltSteps(): Steps<Uint8Array> {
   const seed = textHash("tarnwell-asphalt");

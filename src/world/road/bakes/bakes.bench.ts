@@ -1,12 +1,13 @@
 import { bench } from "../../../../tests/tools/bench";
+import { whole } from "../../../core/steps";
 import { detailImage } from "../../terrain/surface/worldImages";
 import { asphaltSteps } from "./asphalt";
-import { cobbleSteps, finish } from "../../files/bakes/stones";
+import { cobbleSteps } from "../../files/bakes/stones";
 
 bench("baked surfaces", ({ time }) => {
-  time("asphalt", () => finish(asphaltSteps()));
+  time("asphalt", () => whole(asphaltSteps()));
   const steps = asphaltSteps();
   time("asphalt, one step", () => steps.next());
-  time("cobbles", () => finish(cobbleSteps()));
+  time("cobbles", () => whole(cobbleSteps()));
   time("detail of the ground", () => detailImage(512));
 });

@@ -1,9 +1,7 @@
 import { type IUniform, MeshStandardMaterial, type Texture } from "three";
 import { luminance } from "../../../core/colour";
-import type { Steps } from "../../../core/steps";
 import { stoneTextures } from "../../files/bakes/bakedTextures";
-import { normalsFromHeight } from "../../files/bakes/normalMap";
-import { bakeCobble, bakeGranite, bakeSlab, type StoneBake } from "../../files/bakes/stones";
+import { pavingStones, type StonePicture } from "../../files/bakes/stones";
 import { shadeFromFoot } from "../../shaders/footShadow";
 import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { addSetts } from "../materials/settsMaterial";
@@ -29,33 +27,19 @@ export function layPaving(kind: keyof CityRoadMaterials, material: MeshStandardM
   return addSetts(material, smear, unitM, Math.max(0.01, luminance(textureMeanColour(material.map))));
 }
 
-const cobbleDepth = 3;
-const slabDepth = 2;
-
-/** The long part. All results are kept, so that `cityPaving` finds them. */
-export function* bakePaving(): Steps<{ cobble: StoneBake; slab: StoneBake }> {
-  const cobble = yield* bakeCobble();
-  yield* normalsFromHeight(cobble.height, cobble.size, cobbleDepth);
-  yield;
-  const slab = yield* bakeSlab();
-  yield* normalsFromHeight(slab.height, slab.size, slabDepth);
-  yield;
-  return { cobble, slab };
-}
-
 /** Of drawn stones, which plain machines keep: how much smaller than in the villages they are. In a city they are as large as those of its photos. */
 export interface StoneRepeats { cobble: number; slab: number }
 export const villageStones: StoneRepeats = { cobble: 1, slab: 1 };
 export const cityStones = ({ cobble, walk }: Readonly<Record<"cobble" | "walk", number>>): StoneRepeats => ({ cobble: 1 / cobble, slab: 1.8 / walk });
 
-export function cityPaving(
-  bakes: { cobble: StoneBake; slab: StoneBake }, smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T, repeats = villageStones,
-): CityRoadMaterials {
-  const maps = (bake: StoneBake, depth: number, repeat = 1) => stoneTextures(bake, depth).map((texture) => {
+/** Run the steps of `pavingStones` before, or this takes a while. */
+export function cityPaving(smear: IUniform<number>, own: <T extends { dispose(): void }>(thing: T) => T, repeats = villageStones): CityRoadMaterials {
+  const { picture } = pavingStones;
+  const maps = (stones: StonePicture, repeat = 1) => stoneTextures(stones).map((texture) => {
     texture.repeat.setScalar(repeat);
     return own(texture);
   });
-  const [cobble, slab, granite] = [maps(bakes.cobble, cobbleDepth, repeats.cobble), maps(bakes.slab, slabDepth, repeats.slab), maps(bakeGranite(), 1)];
+  const [cobble, slab, granite] = [maps(picture.cobble, repeats.cobble), maps(picture.slab, repeats.slab), maps(picture.granite)];
   const paving = (kind: keyof CityRoadMaterials, [map, normalMap]: readonly Texture[], color: number, roughness: number, offset = 0) => {
     const material = own(shadeFromFoot(sinkWithLand(new MeshStandardMaterial({ map, normalMap, color, roughness }))));
     if (offset !== 0) Object.assign(material, { polygonOffset: true, polygonOffsetFactor: offset, polygonOffsetUnits: offset });

@@ -4,6 +4,7 @@ import type { Disposer } from "../../../core/disposer";
 import { clamp, finiteOr } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
+import { pavingStones } from "../../files/bakes/stones";
 import type { ThemePreset } from "../../records";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { shadeFromFoot } from "../../shaders/footShadow";
@@ -11,14 +12,14 @@ import { hash3 } from "../../space/random";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { sinkWithLand } from "../../terrain/tiles/landEnd";
-import { bakeAsphalt } from "../bakes/asphalt";
+import { asphaltWear } from "../bakes/asphalt";
 import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
 import { asphaltTexture, paintMaskTexture } from "../bakes/roadTextures";
 import { markingMaterial } from "../materials/markingMaterial";
 import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
 import { shoulderMaterial } from "../materials/shoulderMaterial";
 import type { RoadStyle, RoadStyleId } from "../roadStyles";
-import { bakePaving, cityPaving, type CityRoadMaterials, cityStones, villageStones } from "./cityPaving";
+import { cityPaving, type CityRoadMaterials, cityStones, villageStones } from "./cityPaving";
 import { PhotoDress } from "./photoDress";
 import { imageTexture, meanLuminance, photoMeanColour, type RoadPhotos } from "./roadPhotos";
 import type { StructureMaterials } from "./structureMaterials";
@@ -83,7 +84,7 @@ export class RoadSurfaces {
   *prepare(style: RoadStyle, theme: ThemePreset, seed: number): Steps {
     this.#road.uRoute.value = 100 * hash3(seed, 0, 941);
     if (!this.#macro) {
-      const bytes = yield* bakeAsphalt();
+      const bytes = yield* asphaltWear.steps();
       this.#macro ??= this.#owned.own(asphaltTexture(bytes));
       this.#road.tMacro.value = this.#macro;
     }
@@ -98,10 +99,10 @@ export class RoadSurfaces {
   /** Paving, baked for the first section that has any. */
   *city(): Steps<CityRoadMaterials> {
     if (this.#paving) return this.#paving;
-    const bakes = yield* bakePaving();
+    yield* pavingStones.steps();
     // Another section may have been faster.
     if (this.#paving) return this.#paving;
-    this.#paving = cityPaving(bakes, this.#smear, (thing) => this.#owned.own(thing), this.#stones);
+    this.#paving = cityPaving(this.#smear, (thing) => this.#owned.own(thing), this.#stones);
     for (const material of Object.values(this.#paving) as MeshStandardMaterial[]) this.#wetStones.push({ material, roughness: material.roughness });
     this.setWet(this.#wet);
     this.#photoDress?.refresh(this.#paving, this.#smear);

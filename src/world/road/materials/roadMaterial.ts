@@ -17,7 +17,7 @@ export interface RoadDetail {
 
 /** Shared by all asphalt of a world. */
 export interface RoadUniforms {
-  /** 72 m of road, from `bakeAsphalt`. */
+  /** 72 m of road, from `asphaltWear`. */
   tMacro: IUniform<Texture>;
   uTint: IUniform<Color>;
   uDust: IUniform<Color>;

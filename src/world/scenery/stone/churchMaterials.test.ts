@@ -13,7 +13,7 @@ import { StoneMeshBuilder } from "./stoneMeshBuilder";
 afterEach(disposeChurchMaterials);
 
 it("pauses while it paints, makes one set for all, and a new one after its end", () => {
-  const steps = churchMaterials(() => true);
+  const steps = churchMaterials();
   let pauses = 0;
   let step = steps.next();
   for (; !step.done; step = steps.next()) pauses++;
@@ -68,7 +68,7 @@ it.each<[StoneCell, place: string, u: number, v: number, looks: "stone" | "glass
 });
 
 it("cuts holes into tracery that meet at its edges", () => {
-  const bytes = whole(paintTracery(() => false));
+  const bytes = whole(paintTracery());
   const alpha = (x: number, y: number) => bytes[4 * (y * cellPx + x) + 3];
   expect([alpha(0, 0), alpha(127, 127), alpha(84, 64), alpha(20, 64)]).toEqual([0, 0, 0, 255]);
 });

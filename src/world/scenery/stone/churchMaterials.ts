@@ -1,11 +1,10 @@
 import { DoubleSide, MeshStandardMaterial } from "three";
 import { Disposer } from "../../../core/disposer";
-import { type Steps, whole } from "../../../core/steps";
+import type { Steps } from "../../../core/steps";
 import { makeDataTexture, makeLayerTexture } from "../../files/bakes/bakedTextures";
 import { clonePatched } from "../../shaders/shaderPatch";
 import { greatChurchM, greatChurchShare } from "./floodlight";
-import { frameDeadline } from "./frameDeadline";
-import { cellPx, paintCells, type PaintedCells, paintTracery } from "./painting/paintCells";
+import { cellPx, stonePictures } from "./painting/paintCells";
 import { layStonePhotos } from "./stonePhotos";
 import { addOpenwork, addStoneCells, type StoneLook, type StoneTextures } from "./stoneShaders";
 
@@ -34,25 +33,16 @@ interface MaterialLook extends StoneLook {
 const floodlit: MaterialLook = { floodlight: greatChurchShare, floodlitM: greatChurchM, relief: 1, lamps: 0.07, brightness: 1 };
 const anisotropy = 4;
 
-interface Painted extends PaintedCells { tracery: Uint8Array }
-
-/** Painted once, as that takes long; each world uploads them again. */
-let painted: Painted | undefined;
 let made: Made | undefined;
 
-/** Pauses whenever `isLate` says so. */
-export function* churchMaterials(isLate: () => boolean = frameDeadline()): Steps<ChurchMaterials> {
-  if (!made && !painted) {
-    const all = yield* paintAll(isLate);
-    // Somebody else may have been faster.
-    painted ??= all;
-  }
+export function* churchMaterials(): Steps<ChurchMaterials> {
+  yield* stonePictures.steps();
   return churchMaterialSet();
 }
 
 /** The same ones, at once. */
 export function churchMaterialSet(): ChurchMaterials {
-  made ??= make(painted ??= whole(paintAll(() => false)));
+  made ??= make();
   return made.materials;
 }
 
@@ -77,13 +67,11 @@ export function disposeChurchMaterials(): void {
   made = undefined;
 }
 
-function* paintAll(isLate: () => boolean): Steps<Painted> {
-  return { ...yield* paintCells(isLate), tracery: yield* paintTracery(isLate) };
-}
-
 const keyOf = ({ floodlight, floodlitM, relief, lamps, brightness }: MaterialLook): string => `${floodlight} ${floodlitM} ${relief} ${lamps} ${brightness}`;
 
-function make({ colours, normals, tracery }: Painted): Made {
+/** Each world uploads the pictures again. */
+function make(): Made {
+  const { colours, normals, tracery } = stonePictures.picture;
   const owned = new Disposer();
   const textures = { colours: owned.own(makeLayerTexture(colours, cellPx, true, anisotropy)), normals: owned.own(makeLayerTexture(normals, cellPx, false, anisotropy)) };
   const map = Object.assign(owned.own(makeDataTexture(tracery, cellPx, cellPx, true)), { anisotropy });

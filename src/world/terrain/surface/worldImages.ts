@@ -1,4 +1,7 @@
 import { clamp, fract } from "../../../core/numbers";
+import type { Steps } from "../../../core/steps";
+import { normalsFromHeight } from "../../files/bakes/normalMap";
+import { Painting } from "../../files/bakes/painting";
 import { latticeHash, noiseField } from "./periodicNoise";
 
 type Texel = (k: number, u: number, v: number) => readonly [red: number, green: number, blue: number, alpha?: number];
@@ -55,7 +58,7 @@ export function gravelImage(size: number): Uint8Array {
   });
 }
 
-export function plasterImage(size: number): Uint8Array {
+function plasterImage(size: number): Uint8Array {
   const soft = noise(size, 32, 4, 81);
   return image(size, (k) => {
     const white = 225 + 34 * (soft[k] - 0.5);
@@ -64,7 +67,7 @@ export function plasterImage(size: number): Uint8Array {
 }
 
 /** Sixteen rows of twelve tiles, every other row shifted by half a tile. */
-export function roofImage(size: number): Uint8Array {
+function roofImage(size: number): Uint8Array {
   const soft = noise(size, 32, 3, 91);
   return image(size, (k, u, v) => {
     const row = Math.floor(16 * v);
@@ -78,7 +81,7 @@ export function roofImage(size: number): Uint8Array {
 }
 
 /** Eight boards. Their grain doesn't meet itself across them. */
-export function woodImage(size: number): Uint8Array {
+function woodImage(size: number): Uint8Array {
   const grain = noiseField(size, { frequency: 8, octaves: 4, seed: 101, part: [0.25, 4] });
   return image(size, (k, u) => {
     const brown = (140 + 70 * (grain[k] - 0.5)) * (0.6 + 0.4 * rims(fract(8 * u), 20));
@@ -87,7 +90,7 @@ export function woodImage(size: number): Uint8Array {
 }
 
 /** Needs the heights of the same wall. */
-export function stoneImage(size: number, height: Float32Array): Uint8Array {
+function stoneImage(size: number, height: Float32Array): Uint8Array {
   return image(size, (k, u, v) => {
     const own = latticeHash(Math.floor(5 * u), Math.floor(7 * v), 7, 113);
     const grey = 90 + 77 * height[k] + 30 * (own - 0.5);
@@ -95,12 +98,12 @@ export function stoneImage(size: number, height: Float32Array): Uint8Array {
   });
 }
 
-export function blobImage(size: number): Uint8Array {
+function blobImage(size: number): Uint8Array {
   return image(size, (_, u, v) => [0, 0, 0, 200 * clamp(1 - 2 * Math.hypot(u - 0.5, v - 0.5), 0, 1) ** 1.6]);
 }
 
 /** What the normal maps are made from. */
-export const heightFields = {
+const heightFields = {
   terrain: (size: number) => blend(0.6, noise(size, 32, 4, 51), noise(size, 128, 2, 52)),
   asphalt: (size: number) => noise(size, 128, 3, 61),
   water: (size: number) => noiseField(size, { frequency: 8, octaves: 5, seed: 131, persistence: 0.55 }),
@@ -117,4 +120,28 @@ export const heightFields = {
 
 function blend(share: number, a: Float32Array, b: Float32Array): Float32Array {
   return a.map((value, k) => share * value + (1 - share) * b[k]);
+}
+
+/** What all worlds draw with, each picture a square. */
+export const worldImages = new Painting("world", function* () {
+  const stoneHeight = heightFields.stone(256);
+  return {
+    terrainDetail: yield* paused(detailImage(512)),
+    terrainNormal: yield* normalsFromHeight(heightFields.terrain(512), 512, 2.2),
+    // Any stronger, and a road without photos looks like rubble.
+    asphaltNormal: yield* normalsFromHeight(heightFields.asphalt(512), 512, 1.4),
+    gravel: yield* paused(gravelImage(256)),
+    plaster: yield* paused(plasterImage(256)),
+    roof: yield* paused(roofImage(256)),
+    wood: yield* paused(woodImage(256)),
+    stone: yield* paused(stoneImage(256, stoneHeight)),
+    stoneNormal: yield* normalsFromHeight(stoneHeight, 256, 4),
+    waterNormals: yield* normalsFromHeight(heightFields.water(256), 256, 6),
+    blob: blobImage(64),
+  };
+});
+
+function* paused(image: Uint8Array): Steps<Uint8Array> {
+  yield;
+  return image;
 }

@@ -1,9 +1,7 @@
 import { type CanvasTexture, ClampToEdgeWrapping, type DataTexture, LinearFilter } from "three";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
-import { normalsFromHeight } from "../../files/bakes/normalMap";
-import { finish } from "../../files/bakes/stones";
 import { bannerTexture } from "./banner";
-import { blobImage, detailImage, gravelImage, heightFields, plasterImage, roofImage, stoneImage, woodImage } from "./worldImages";
+import { worldImages } from "./worldImages";
 
 /** What all worlds draw with, whatever their theme. The set owns its textures. */
 export interface WorldTextureSet {
@@ -27,7 +25,7 @@ export interface WorldTextureSet {
 let set: WorldTextureSet | undefined;
 let users = 0;
 
-/** The set, made for its first user. Keep nothing of it after `releaseWorldTextures`. */
+/** The set, made for its first user: run the steps of `worldImages` before, or this takes a while. Keep nothing of it after `releaseWorldTextures`. */
 export function acquireWorldTextures(newCanvas = () => document.createElement("canvas")): WorldTextureSet {
   set ??= makeWorldTextures(newCanvas());
   users++;
@@ -42,32 +40,31 @@ export function releaseWorldTextures(): void {
 }
 
 function makeWorldTextures(canvas: HTMLCanvasElement): WorldTextureSet {
-  const texture = (bytes: Uint8Array, size: number, isSrgb: boolean) => {
+  const { picture } = worldImages;
+  const texture = (bytes: Uint8Array, isSrgb = false) => {
+    const size = Math.sqrt(bytes.length / 4);
     const made = makeDataTexture(bytes, size, size, isSrgb);
     made.anisotropy = 8;
     return made;
   };
-  const normals = (height: Float32Array, size: number, strength: number) => texture(finish(normalsFromHeight(height, size, strength)), size, false);
-  const stoneHeight = heightFields.stone(256);
 
-  const blob = makeDataTexture(blobImage(64), 64, 64, false, ClampToEdgeWrapping);
+  const blob = makeDataTexture(picture.blob, 64, 64, false, ClampToEdgeWrapping);
   blob.wrapT = ClampToEdgeWrapping;
   blob.minFilter = LinearFilter;
   blob.generateMipmaps = false;
   blob.anisotropy = 1;
 
   return {
-    terrainDetail: texture(detailImage(512), 512, false),
-    terrainNormal: normals(heightFields.terrain(512), 512, 2.2),
-    // Any stronger, and a road without photos looks like rubble.
-    asphaltNormal: normals(heightFields.asphalt(512), 512, 1.4),
-    gravel: texture(gravelImage(256), 256, true),
-    plaster: texture(plasterImage(256), 256, true),
-    roof: texture(roofImage(256), 256, true),
-    wood: texture(woodImage(256), 256, true),
-    stone: texture(stoneImage(256, stoneHeight), 256, true),
-    stoneNormal: normals(stoneHeight, 256, 4),
-    waterNormals: normals(heightFields.water(256), 256, 6),
+    terrainDetail: texture(picture.terrainDetail),
+    terrainNormal: texture(picture.terrainNormal),
+    asphaltNormal: texture(picture.asphaltNormal),
+    gravel: texture(picture.gravel, true),
+    plaster: texture(picture.plaster, true),
+    roof: texture(picture.roof, true),
+    wood: texture(picture.wood, true),
+    stone: texture(picture.stone, true),
+    stoneNormal: texture(picture.stoneNormal),
+    waterNormals: texture(picture.waterNormals),
     banner: bannerTexture(canvas),
     blob,
   };

@@ -1,6 +1,7 @@
 import type { Object3D, PerspectiveCamera, Scene } from "three";
 import type { Disposer } from "../../../core/disposer";
 import { inSlices, portions } from "../../../core/inSlices";
+import { settleWithin } from "../../../core/settleWithin";
 import type { Steps } from "../../../core/steps";
 import { enterScene } from "../../files/assets";
 import { preloadModels } from "../../files/models/worldModels";
@@ -33,6 +34,7 @@ import { fitTerrain, Scenery, type SceneryMoment } from "./scenery";
 import type { Suppliers } from "./suppliers";
 
 const modelsMs = 12_000;
+const photosMs = 3000;
 
 export interface ScenerySite {
   world: WorldLayout;
@@ -66,6 +68,8 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   const isCity = def.city !== undefined;
   const pack = texturePackFor(texturePackKey(theme.id, isCity));
   const modelNames = new Set([...suppliers.get((from) => from.vegetationModelNames(theme.id)), ...await suppliers.build((from) => from.decorModelNames(world, profile))]);
+  // Before anything grows, or it would have to grow anew.
+  world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));
   enterScene(isCity ? `${theme.id}/stadt` : theme.id, modelNames, theme.atmosphere.hdri);
   const photos = owned.own(new PhotoTexturePacks(profile.tier, isCity, pack));
   const loading = {
@@ -113,7 +117,6 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   road.hasKmStones = isCity || !hasKmStoneModel(models);
   const figures = await loading.figures;
   signal.throwIfAborted();
-  world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));
   const heightAt: HeightAt = (atX, atZ) => terrain.heightAt(atX, atZ);
   const groundAt = groundBeside(world, heightAt);
   const glow = lampGlow(light.daylight, theme.id);
@@ -161,6 +164,8 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   place("vegetation", vegetation.group);
   scene.add(rings.group, mountains.mesh);
   await inSlices(site.sight.prepareScene(), signal);
+  // One that comes later changes shaders in the middle of the ride.
+  await settleWithin(photos.ready(), photosMs);
   await stage(0.85);
   const scenery = new Scenery({
     world, camera, photos, ground, terrain, road, water, landmarks, signposts, builders: [buildings, decor], lamps, lampGlow: buildSite.lampGlow, sections, vegetation, rings, mountains,

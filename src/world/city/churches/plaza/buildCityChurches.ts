@@ -26,8 +26,8 @@ export function* buildCityChurches(context: CityExtrasContext): Steps {
   }
 }
 
-export function* placeChurch({ group, heightAt, disposables, late }: CityExtrasContext, name: string, build: ChurchBuild, { x, z, rot }: Pick<ChurchSite, "x" | "z" | "rot">): Steps {
-  yield* churchMaterials(late);
+export function* placeChurch({ group, heightAt, disposables }: CityExtrasContext, name: string, build: ChurchBuild, { x, z, rot }: Pick<ChurchSite, "x" | "z" | "rot">): Steps {
+  yield* churchMaterials();
   yield;
   const lod = Object.assign(new LOD(), { name });
   disposables.push({ dispose: () => { disposeGeometries(lod); } });

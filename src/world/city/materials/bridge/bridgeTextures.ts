@@ -3,8 +3,7 @@ import { seededRandom } from "../../../../core/random";
 import { whole } from "../../../../core/steps";
 import { makeDataTexture } from "../../../files/bakes/bakedTextures";
 import { normalsFromHeight } from "../../../files/bakes/normalMap";
-import { bakedOnce } from "../../atlas/bakeCells";
-import { paintLockFence } from "./lockFence";
+import { lockFence, lockFencePx } from "./lockFence";
 
 const archPx = 64;
 
@@ -40,12 +39,9 @@ export function makeBallastTexture(): DataTexture {
   return Object.assign(makeDataTexture(bytes, width, height, true), { anisotropy: 4 });
 }
 
-const fencePx = [512, 256] as const;
-export const bakeLockFence = bakedOnce((isLate) => paintLockFence(...fencePx, isLate));
-
 /** Each shows the same picture. `v` runs down. */
 export function makeLockFenceTexture(): DataTexture {
-  return Object.assign(acrossOnce(makeDataTexture(whole(bakeLockFence(() => false)), ...fencePx, true)), { anisotropy: 4 });
+  return Object.assign(acrossOnce(makeDataTexture(lockFence.picture, ...lockFencePx, true)), { anisotropy: 4 });
 }
 
 /** Repeats along `u` alone. */

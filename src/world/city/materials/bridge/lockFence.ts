@@ -2,6 +2,7 @@ import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import { pickByWeight, seededRandom } from "../../../../core/random";
 import type { Steps } from "../../../../core/steps";
+import { Painting } from "../../../files/bakes/painting";
 import { tileNoise } from "../../../files/bakes/tileNoise";
 
 type Rgb = readonly [red: number, green: number, blue: number];
@@ -103,8 +104,11 @@ class FencePicture {
   }
 }
 
+export const lockFencePx = [512, 256] as const;
+export const lockFence = new Painting("fence", () => paintLockFence(...lockFencePx));
+
 /** A fence that couples hang padlocks on, 4 m long and 2 m high: red, green, blue and alpha from its top row down. It repeats along the fence. */
-export function* paintLockFence(width: number, height: number, isLate: () => boolean): Steps<Uint8Array> {
+export function* paintLockFence(width: number, height: number): Steps<Uint8Array> {
   const picture = new FencePicture(width, height);
   const pixelM = fenceM.wide / width;
   const coverOf = (distanceM: number) => clamp(0.5 - distanceM / pixelM, 0, 1);
@@ -117,7 +121,7 @@ export function* paintLockFence(width: number, height: number, isLate: () => boo
   );
   for (const lock of hangLocks()) {
     paintLock(picture, lock, coverOf);
-    if (isLate()) yield;
+    yield;
   }
   return picture.bytes();
 }

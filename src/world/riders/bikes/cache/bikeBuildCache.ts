@@ -5,7 +5,7 @@ import type { BikeLook, BikeParts } from "../bikeRecords";
 import { cloneBikeParts, disposeBikeCopy, buildFarLevel } from "../jointedBike";
 import { bikeModelFiles } from "../models/bikeModelFiles";
 import { buildBikeSteps } from "../models/buildBike";
-import { idleSchedule, type Schedule } from "./idleSchedule";
+import { idleSchedule, type Schedule } from "../../../../core/idleSchedule";
 
 /** For those who watch the frames. Times are milliseconds. */
 export interface BikeCacheStats {

@@ -2,6 +2,7 @@ import type { Steps } from "../../../../core/steps";
 import { hash3 } from "../../../../core/random";
 import { clamp } from "../../../../core/numbers";
 import { normalsFromHeight } from "../../../files/bakes/normalMap";
+import { Painting } from "../../../files/bakes/painting";
 import { stoneCellNames } from "../stoneCells";
 import { cellPainters } from "./cellPainters";
 import { foil } from "./shapes";
@@ -11,12 +12,16 @@ export const cellPx = 128;
 const reliefStrength = 2.2;
 
 /** One picture for each cell, in the order of their names. The colours' alpha is 255 where there is stone, that of the normals where windows are lit. */
-export interface PaintedCells { colours: Uint8Array; normals: Uint8Array }
+interface PaintedCells { colours: Uint8Array; normals: Uint8Array }
 
 const toByte = (share: number): number => clamp(Math.round(255 * share), 0, 255);
 
-/** May pause after each row. */
-export function* paintCells(isLate: () => boolean): Steps<PaintedCells> {
+/** All that stone is drawn with. */
+export const stonePictures = new Painting("stone", function* () {
+  return { ...yield* paintCells(), tracery: yield* paintTracery() };
+});
+
+function* paintCells(): Steps<PaintedCells> {
   const bytes = 4 * cellPx * cellPx;
   const colours = new Uint8Array(stoneCellNames.length * bytes);
   const normals = new Uint8Array(colours.length);
@@ -46,7 +51,7 @@ export function* paintCells(isLate: () => boolean): Steps<PaintedCells> {
         lamps[k] = toByte(lit);
         if (stones > 0.5) height[k] = Math.min(1, (red + green + blue) / 3);
       }
-      if (isLate()) yield;
+      yield;
     }
     normals.set(yield* normalsFromHeight(height, cellPx, reliefStrength), start);
     for (let k = 0; k < lamps.length; k++) normals[start + 4 * k + 3] = lamps[k];
@@ -55,7 +60,7 @@ export function* paintCells(isLate: () => boolean): Steps<PaintedCells> {
 }
 
 /** Pierced stone that repeats: holes of four leaves, and round ones between them. */
-export function* paintTracery(isLate: () => boolean): Steps<Uint8Array> {
+export function* paintTracery(): Steps<Uint8Array> {
   const bytes = new Uint8Array(4 * cellPx * cellPx);
   for (let y = 0, at = 0; y < cellPx; y++) {
     for (let x = 0; x < cellPx; x++, at += 4) {
@@ -65,7 +70,7 @@ export function* paintTracery(isLate: () => boolean): Steps<Uint8Array> {
       bytes.fill(toByte(tone), at, at + 3);
       bytes[at + 3] = toHole < 0 ? 0 : 255;
     }
-    if (isLate()) yield;
+    yield;
   }
   return bytes;
 }

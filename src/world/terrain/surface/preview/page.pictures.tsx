@@ -3,11 +3,11 @@ import {
   BufferGeometry, CustomToneMapping, Float32BufferAttribute, Group, type Material, Mesh, PerspectiveCamera, Scene, WebGLRenderer,
 } from "three";
 import { smoothStep } from "../../../../core/easing";
+import { whole } from "../../../../core/steps";
 import { colorGradeFor } from "../../../nature/air/colorGrade";
 import { installToneMapping } from "../../../nature/air/toneMapping";
 import { directionFromAngles } from "../../../nature/weather/directionFromAngles";
 import type { ThemeId } from "../../../records";
-import { finish } from "../../../files/bakes/stones";
 import { buildMarkings } from "../../../road/markings/buildMarkings";
 import { markingRuns } from "../../../road/markings/markingRuns";
 import { createRoadKit, loadRoadPhotos } from "../../../road/roadKit";
@@ -110,9 +110,9 @@ const strip = (profile: Profile, options: StripOptions) => extrudeAlongRoute(rou
 
 function addRoad(): void {
   const style = roadStyleFor(theme.id, isCity);
-  finish(kit.prepare(style, theme, number("seed", 7)));
+  whole(kit.prepare(style, theme, number("seed", 7)));
   if (query.has("cobbles")) {
-    show(strip(roadProfile, { step: 2, vScale: 2.4, uMeters: 2.4 }), finish(kit.city()).cobble);
+    show(strip(roadProfile, { step: 2, vScale: 2.4, uMeters: 2.4 }), whole(kit.city()).cobble);
   } else {
     show(strip(roadProfile, { step: 2, vScale: 72 }), kit.asphalt);
     const fork = { a: 18, b: 40, side: 1 } as const;
