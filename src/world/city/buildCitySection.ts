@@ -62,19 +62,20 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     yield* spare("life in its streets", () => buildStreetLife(world, section, heightAt, out, streetBlocks(world, section.a - 120, section.b + 120), late));
 
     const shops: GroundPlace[] = out.chunks.list.flatMap(({ lights }) => lights);
-    const addMerged = (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]) => {
+    const addMerged = function* (name: string, builder: ColorMeshBuilder, material: Material, castShadow: boolean, sight: SightData["sight"]): Steps {
       if (builder.empty) return;
-      const geometry = owned.own(builder.toGeometry(true));
+      const geometry = owned.own(yield* builder.geometrySteps(true));
+      yield;
       shops.push(...shopLights(geometry));
       const mesh = new Mesh(geometry, material);
       Object.assign(mesh.userData as SightData, { sight });
       group.add(Object.assign(mesh, { name, castShadow, receiveShadow: true, matrixAutoUpdate: false }));
     };
-    addMerged("city-stadt", main, kit.facade, true, owned.own(masses.toGeometry(false)));
+    yield* addMerged("city-stadt", main, kit.facade, true, owned.own(yield* masses.geometrySteps(false)));
     yield;
-    addMerged("city-glas", glass, kit.glass, true, null);
+    yield* addMerged("city-glas", glass, kit.glass, true, null);
     yield;
-    addMerged("city-gehweg", out.walk, kit.ground, false, null);
+    yield* addMerged("city-gehweg", out.walk, kit.ground, false, null);
     yield;
     placeTrees([...out.trees, ...bankTrees], out.chunks);
     placeLamps(context, out);

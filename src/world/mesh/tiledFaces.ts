@@ -1,4 +1,5 @@
 import { BufferGeometry } from "three";
+import { type Steps, whole } from "../../core/steps";
 import { append, attributeOf, cellShorts, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 
 /** The faces of a geometry to come: each has a colour, and wears one cell of a sheet with surfaces. */
@@ -31,13 +32,21 @@ export class TiledFaces {
 
   /** A copy: there may come more. */
   toGeometry(): BufferGeometry {
-    const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals))
-      .setAttribute("color", attributeOf(this.#colours, 3))
-      .setAttribute("uv", attributeOf(this.#tiles, 2))
-      .setAttribute("aTile", cellShorts(this.#cells, this.#polygons));
+    return whole(this.geometrySteps());
+  }
+
+  /** The same a little at a time, for whole churches. */
+  *geometrySteps(): Steps<BufferGeometry> {
+    const made = new BufferGeometry().setAttribute("position", attributeOf(this.#positions, 3));
+    yield;
+    made.setAttribute("normal", normalBytes(this.#normals));
+    yield;
+    made.setAttribute("color", attributeOf(this.#colours, 3));
+    yield;
+    made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aTile", cellShorts(this.#cells, this.#polygons));
+    yield;
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
+    yield;
     made.computeBoundingSphere();
     made.computeBoundingBox();
     return made;

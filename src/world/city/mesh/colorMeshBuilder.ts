@@ -1,4 +1,5 @@
 import { BufferGeometry, Matrix4 } from "three";
+import { type Steps, whole } from "../../../core/steps";
 import { faceColour } from "../../mesh/faceColour";
 import { append, attributeOf, cellShorts, colourBytes, emptyList, fanIndex, normalBytes, pushPoints } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
@@ -173,23 +174,31 @@ export class ColorMeshBuilder {
 
   /** A copy: the builder may go on. What wears no facade does without the places on their sheet. */
   toGeometry(withAtlas: boolean): BufferGeometry {
-    return this.toGeometryAt(withAtlas, 0, 0, 0);
+    return whole(this.geometrySteps(withAtlas));
   }
 
-  /** The same, counted from a point: numbers far from the world's middle are coarse. */
-  toGeometryAt(withAtlas: boolean, x: number, y: number, z: number): BufferGeometry {
-    const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals, this.#polygons))
-      .setAttribute("color", colourBytes(this.#colours, this.#polygons));
-    if (withAtlas) made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", cellShorts(this.#cells, this.#polygons));
-    const { array } = made.attributes.position;
+  /** The same a little at a time, for whole streets. With a middle, points count from there: numbers far from the world's own are coarse. */
+  *geometrySteps(withAtlas: boolean, [x, y, z]: Point = [0, 0, 0]): Steps<BufferGeometry> {
+    const made = new BufferGeometry();
+    const position = attributeOf(this.#positions, 3);
+    const { array } = position;
     for (let at = 0; at < array.length; at += 3) {
       array[at] -= x;
       array[at + 1] -= y;
       array[at + 2] -= z;
     }
+    made.setAttribute("position", position);
+    yield;
+    made.setAttribute("normal", normalBytes(this.#normals, this.#polygons));
+    yield;
+    made.setAttribute("color", colourBytes(this.#colours, this.#polygons));
+    yield;
+    if (withAtlas) {
+      made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", cellShorts(this.#cells, this.#polygons));
+      yield;
+    }
     made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
+    yield;
     made.computeBoundingSphere();
     return made;
   }

@@ -22,23 +22,23 @@ export function* buildCityExtras(context: CityExtrasContext): Steps {
 /** Each is built with the section from which one sees it. */
 export function* buildSkylineAndArena({ w, sec, heightAt, kit, group, disposables, late }: CityExtrasContext): Steps {
   if (!isCologne(w)) return;
-  const add = (name: string, builder: ColorMeshBuilder, material: Mesh["material"], withAtlas: boolean, castShadow: boolean) => {
+  const add = function* (name: string, builder: ColorMeshBuilder, material: Mesh["material"], withAtlas: boolean, castShadow: boolean): Steps {
     if (builder.empty) return;
-    const geometry = builder.toGeometry(withAtlas);
+    const geometry = yield* builder.geometrySteps(withAtlas);
     disposables.push(geometry);
     const mesh = Object.assign(new Mesh(geometry, material), { name, castShadow, receiveShadow: true, matrixAutoUpdate: false });
     mesh.userData.sight = null;
     group.add(Object.assign(new Group(), { name }).add(mesh));
   };
   if (sectionIndexAt(w, arenaSpec.bauD) === sec.i) {
-    add("city-arena", arenaShape(heightAt(arenaSpec.x, arenaSpec.z)), kit.plain, false, true);
+    yield* add("city-arena", arenaShape(heightAt(arenaSpec.x, arenaSpec.z)), kit.plain, false, true);
     yield;
   }
   for (const spec of skylineSpecs) {
     if (sectionIndexAt(w, spec.bauD) !== sec.i) continue;
     const builder = new ColorMeshBuilder();
     yield* buildSkylineBlocks(w, heightAt, late, spec, builder, kit.isPlain);
-    add(spec.name, builder, kit.facade, true, false);
+    yield* add(spec.name, builder, kit.facade, true, false);
     yield;
   }
 }

@@ -44,7 +44,7 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const { kit, group, disposables, late } = context;
   const pieces = new Group();
   for (const chunk of list) {
-    const lod = buildChunk(context, chunk, pieces);
+    const lod = yield* buildChunk(context, chunk, pieces);
     if (lod) pieces.add(lod);
     if (late()) yield;
   }
@@ -65,7 +65,7 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
 }
 
 /** It goes to `pieces`, which are hidden together. */
-function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: Group): LOD | undefined {
+function* buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: Group): Steps<LOD | undefined> {
   const { kit, group, disposables } = context;
   const centre: Point = [chunk.cx, chunk.cy, chunk.cz];
   const near = new Group();
@@ -74,7 +74,7 @@ function buildChunk(context: CityExtrasContext, chunk: CityDetailChunk, pieces: 
   addTrees(context, chunk.trees, centre, near, far, isShown);
   disposables.push({ dispose: kit.menge.shade(chunk.feet, 1, isShown) });
   if (!chunk.detail.empty) {
-    const geometry = chunk.detail.toGeometryAt(true, ...centre);
+    const geometry = yield* chunk.detail.geometrySteps(true, centre);
     disposables.push(geometry);
     const mesh = Object.assign(new Mesh(geometry, kit.facade), { name: "city-detail", receiveShadow: true });
     mesh.userData.sight = null;

@@ -1,17 +1,18 @@
 import { Group, Mesh, type MeshStandardMaterial } from "three";
+import type { Steps } from "../../../core/steps";
 import { churchMaterialSet } from "./churchMaterials";
 import type { StoneMeshBuilder } from "./stoneMeshBuilder";
 
 /** What was built, as one mesh for each material. `stone` may be another than that of churches. */
-export function churchGroup(name: string, masonry: StoneMeshBuilder, tracery?: StoneMeshBuilder, stone?: MeshStandardMaterial): Group {
+export function* churchGroup(name: string, masonry: StoneMeshBuilder, tracery?: StoneMeshBuilder, stone?: MeshStandardMaterial): Steps<Group> {
   const group = new Group();
   group.name = name;
-  const add = (part: string, builder: StoneMeshBuilder | undefined, material: () => MeshStandardMaterial) => {
+  const add = function* (part: string, builder: StoneMeshBuilder | undefined, material: () => MeshStandardMaterial): Steps {
     if (!builder?.triangles) return;
-    const mesh = new Mesh(builder.toGeometry(), material());
+    const mesh = new Mesh(yield* builder.geometrySteps(), material());
     group.add(Object.assign(mesh, { name: `${name}-${part}`, castShadow: true, receiveShadow: true }));
   };
-  add("stein", masonry, () => stone ?? churchMaterialSet().stone);
-  add("masswerk", tracery, () => churchMaterialSet().openwork);
+  yield* add("stein", masonry, () => stone ?? churchMaterialSet().stone);
+  yield* add("masswerk", tracery, () => churchMaterialSet().openwork);
   return group;
 }

@@ -29,7 +29,7 @@ const model = (name: string, build: (builders: Builders) => void): Model => ({
     setNightLevel(lampGlow.value);
     const [stone, openwork, unlit] = [1, 2, 3].map((seed) => new StoneMeshBuilder(seed));
     build({ stone, openwork, unlit });
-    const group = new Group().add(churchGroup(name, stone, openwork), churchGroup(`${name}-unlit`, unlit, undefined, stoneMaterial({ floodlight: 0 })));
+    const group = new Group().add(yield* churchGroup(name, stone, openwork), yield* churchGroup(`${name}-unlit`, unlit, undefined, stoneMaterial({ floodlight: 0 })));
     return { group, dispose: () => disposeGeometries(group) } satisfies SectionPiece;
   },
 });

@@ -2,6 +2,7 @@ import { type BufferGeometry, Matrix4 } from "three";
 import { hexColour, linearColour, scaleColour } from "../../../core/colour";
 import { smoothStep } from "../../../core/easing";
 import { seededRandom } from "../../../core/random";
+import type { Steps } from "../../../core/steps";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
@@ -237,6 +238,7 @@ export class StoneMeshBuilder {
 
   /** A copy: the builder may go on. */
   toGeometry(): BufferGeometry { return this.#faces.toGeometry(); }
+  geometrySteps(): Steps<BufferGeometry> { return this.#faces.geometrySteps(); }
 
   #underside(points: readonly Point[], colour: number, cell: StoneCellSpec, above: Point): void {
     this.poly(points, this.undersideColor ?? shaded(colour, undersideShade), cell, { inside: above, vary: roofVary });

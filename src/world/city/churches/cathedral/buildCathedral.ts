@@ -29,7 +29,7 @@ export function* cathedralLevel(level: DetailLevel, { platte = true }: Pick<Cath
   const context = cathedralContext(level);
   yield* cathedralBody(context, platte);
   yield;
-  return churchGroup(`dom-${level}`, context.b, context.ow);
+  return yield* churchGroup(`dom-${level}`, context.b, context.ow);
 }
 
 /** Whom riders are hidden behind: its great masses. */

@@ -15,17 +15,18 @@ const stone = stoneCellSpec("STONE", 2);
 
 /** What stands on a tower's square storeys. */
 export function* towerSpire(context: CathedralContext, x: number, z: number): Steps {
-  octagon(context, x, z);
-  yield;
+  yield* octagon(context, x, z);
   cornerTurrets(context, x, z);
+  yield;
   spire(context, x, z);
+  yield;
   finial(context.b, x, 149, z, 8.4, colour, context.hi);
 }
 
-function octagon(context: CathedralContext, x: number, z: number): void {
+function* octagon(context: CathedralContext, x: number, z: number): Steps {
   const { b, hi } = context;
   const corners = ringCorners(x, z, 0, octagonR, 8).map(([px, , pz]): GroundPoint => [px, pz]);
-  corners.forEach((from, k) => {
+  for (const [k, from] of corners.entries()) {
     const to = corners[(k + 1) % 8];
     const side = Math.hypot(to[0] - from[0], to[1] - from[1]);
     b.walls([from, to], octagonY, spireY, colour, stoneCellSpec("LANCET4", side, 17.4, [from[0], 95.8, from[1]]), [x, z]);
@@ -39,7 +40,8 @@ function octagon(context: CathedralContext, x: number, z: number): void {
     const [[px, pz], [qx, qz]] = [outwards(0.6), outwards(0.4)];
     pinnacle(b, px, 111, pz, 8, 0.55, colour, hi);
     if (hi) b.prism(qx, qz, octagonY, 111, 0.5, 0.5, 4, colour, stone);
-  });
+    yield;
+  }
 }
 
 function cornerTurrets({ b, hi }: CathedralContext, x: number, z: number): void {

@@ -50,7 +50,8 @@ export function* buildPlaza(context: CityExtrasContext, frame: PlazaFrame): Step
   Object.assign(lanterns.userData, oldLampLight, { sight: null });
   square.add(onlyNear(lanterns));
   yield;
-  if (!isLow) addBuilt(near, "city-domumfeld-moebel", furnitureOf(frame, places, centre));
+  if (!isLow) addBuilt(near, "city-domumfeld-moebel", yield* furnitureOf(context, frame, places, centre));
+  yield;
   const isShown = () => near.visible && group.visible && group.parent !== null;
   const nearTrees = addMany(near, placedInstances(kit.nearTree, kit.plain, trees, "city-domumfeld-baeume", treeTint, centre));
   kit.trackTree(nearTrees);
@@ -106,7 +107,7 @@ function* layPaving({ w, heightAt, late }: CityExtrasContext, frame: PlazaFrame)
   return b;
 }
 
-function furnitureOf(frame: PlazaFrame, { benches, bollards, beds, banners, fountains }: PlazaPlaces, [cx, , cz]: Point): AtlasMeshBuilder {
+function* furnitureOf({ late }: CityExtrasContext, frame: PlazaFrame, { benches, bollards, beds, banners, fountains }: PlazaPlaces, [cx, , cz]: Point): Steps<AtlasMeshBuilder> {
   const b = new AtlasMeshBuilder(7904, 0.04);
   const yaw = yawOf(frame);
   for (const bench of benches) {
@@ -115,7 +116,10 @@ function furnitureOf(frame: PlazaFrame, { benches, bollards, beds, banners, foun
   }
   b.frame(frame.x - cx, 0, frame.z - cz, yaw);
   for (const spot of bollards) plazaBollard(b, ...spot);
-  for (const [i, spot] of beds.entries()) flowerBed(b, ...spot, i);
+  for (const [i, spot] of beds.entries()) {
+    flowerBed(b, ...spot, i);
+    if (late()) yield;
+  }
   for (const spot of fountains) plazaFountain(b, ...spot);
   for (const [i, spot] of banners.entries()) museumBanner(b, ...spot, bannerColours[i % bannerColours.length]);
   return b;

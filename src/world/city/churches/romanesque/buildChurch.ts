@@ -1,4 +1,5 @@
 import type { Group } from "three";
+import { whole } from "../../../../core/steps";
 import { churchGroup } from "../../../scenery/stone/churchGroup";
 import { StoneMeshBuilder } from "../../../scenery/stone/stoneMeshBuilder";
 import type { DetailLevel } from "../../mesh/atlasMeshes";
@@ -10,7 +11,7 @@ export function buildChurch(name: string, layout: (context: ChurchContext) => vo
   const b = new StoneMeshBuilder(seed);
   b.sootH = 6;
   layout({ b, hi: level === "high", wall, trim });
-  return churchGroup(name, b);
+  return whole(churchGroup(name, b));
 }
 
 export type ChurchBuild = (level?: DetailLevel) => Group;

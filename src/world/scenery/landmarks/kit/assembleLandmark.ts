@@ -40,7 +40,7 @@ function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
 /** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */
 export function* assembleLandmark(name: string, { stone, glow, cloth, foam }: LandmarkBuilderSet, level: LandmarkLevel, isBright = false): Steps<Group> {
   const materials = landmarkMaterials();
-  const group = churchGroup(name, stone, undefined, solidMaterial(name, isBright));
+  const group = yield* churchGroup(name, stone, undefined, solidMaterial(name, isBright));
   const add = (part: string, builder: StoneMeshBuilder, material: Material, isSolid: boolean) => {
     if (builder.triangles === 0) return;
     // A river is transparent as well: drawn after the foam on it, it would hide that.
