@@ -57,6 +57,8 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   }
   await button(first, "Konto anlegen").click();
   await friendScreen(first).waitFor();
+  // Another thread may paint what rides show.
+  await expect.poll(() => first.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
   await app.end();
 
   const page = await start();
