@@ -62,3 +62,28 @@ it("looks through what nobody has prepared, and learns it when there is time", (
   expect(look(sight)).toBeCloseTo(9.5, 1);
   expect(sorts).not.toHaveBeenCalled();
 });
+
+it("sees on a ride through a wood, question by question, what somebody sees who just came", () => {
+  const trees = new InstancedMesh(new BoxGeometry(0.6, 6, 0.6).translate(0, 3, 0), paint, 60);
+  const place = new Matrix4();
+  const plant = (shiftM: number) => {
+    for (let i = 0; i < trees.count; i++) trees.setMatrixAt(i, place.setPosition((i + shiftM) % trees.count, 0, 2.5 * Math.sin(1.7 * (i + shiftM))));
+    trees.instanceMatrix.needsUpdate = true;
+  };
+  plant(0);
+  const scene = sceneWith(trees, "vegetation");
+  const riding = testerOf(scene);
+  const seen: number[] = [];
+  const expected: number[] = [];
+  for (let x = 0; x < 30; x += 0.17) {
+    // The same trees, in another order.
+    if (Math.round(100 * x) % 500 === 0) plant(x);
+    for (const behindM of [6, 5.8]) {
+      const line = [vec(x + behindM, 1.2, 0), vec(x, 2, 0.3 * Math.sin(x))] as const;
+      seen.push(riding.hit(...line));
+      expected.push(testerOf(scene).hit(...line));
+    }
+  }
+  expect(seen).toEqual(expected);
+  expect(new Set(expected).size).toBeGreaterThan(20);
+});

@@ -10,9 +10,17 @@ export const sightGroups: readonly string[] = ["vegetation", "city", "buildings"
 /** Lower things never stand between a camera and a rider. */
 const leastHeightM = 2.5;
 
+/** What stands so near the line of a question serves for those to come, until their lines leave that room. */
+const roomM = 2;
+/** But only for a few frames, with two questions each: boats and trams come nearer. */
+const mostQuestions = 16;
+
+/** A mesh, or one instance of it, that may cross the line. */
+interface Candidate { object: Mesh; grid: TriangleGrid; instance: number; version: number }
+
 const inverse = new Matrix4();
 const world = new Matrix4();
-const instance = new Matrix4();
+const place = new Matrix4();
 const center = new Vector3();
 const localA = new Vector3();
 const localB = new Vector3();
@@ -59,18 +67,20 @@ export class SightTester {
   #catchingUp: StepRunner | undefined;
   /** How far along the line the nearest hit is, from 0 to 1. Handed from object to object, this number would be garbage each time. */
   readonly #nearest = new Float64Array(1);
+  /** The first `#found` of them stand near the line between these two places. */
+  readonly #candidates: Candidate[] = [];
+  #found = 0;
+  readonly #from = new Vector3();
+  readonly #to = new Vector3();
+  #questionsLeft = 0;
 
   constructor(private readonly scene: Scene | Object3D, private readonly groups: readonly string[] = sightGroups) {}
 
   /** Its distance from `a` in metres, infinite when the view is free. */
   hit(a: Vec, b: Vec): number {
+    if (this.#questionsLeft-- <= 0 || !this.#isInRoom(a, b)) this.#lookAround(a, b);
     this.#nearest[0] = 1;
-    for (const group of this.scene.children) {
-      if (!this.groups.includes(group.name)) continue;
-      const bounds = this.#bounds.get(group);
-      if (bounds && (isBeside(a.x, b.x, bounds.min.x, bounds.max.x) || isBeside(a.z, b.z, bounds.min.z, bounds.max.z))) continue;
-      this.#look(group, a, b);
-    }
+    for (let i = 0; i < this.#found; i++) meet(this.#candidates[i], a, b, this.#nearest);
     const [best] = this.#nearest;
     return best < 1 ? best * distance(a, b) : Infinity;
   }
@@ -118,52 +128,94 @@ export class SightTester {
     this.#grids.set(shape, grid);
   }
 
+  /** Whether the candidates are those of this line, too. Plants change their places in a mesh as the rider moves on. */
+  #isInRoom(a: Vec, b: Vec): boolean {
+    if (distance(a, this.#from) > roomM || distance(b, this.#to) > roomM) return false;
+    for (let i = 0; i < this.#found; i++) if (this.#candidates[i].version !== versionOf(this.#candidates[i].object)) return false;
+    return true;
+  }
+
+  #lookAround(a: Vec, b: Vec): void {
+    this.#found = 0;
+    this.#questionsLeft = mostQuestions - 1;
+    this.#from.copy(a);
+    this.#to.copy(b);
+    for (const group of this.scene.children) {
+      if (!this.groups.includes(group.name)) continue;
+      const bounds = this.#bounds.get(group);
+      if (bounds && (isBeside(a.x, b.x, bounds.min.x - roomM, bounds.max.x + roomM) || isBeside(a.z, b.z, bounds.min.z - roomM, bounds.max.z + roomM))) continue;
+      this.#look(group, a, b);
+    }
+  }
+
   #look(object: Object3D, a: Vec, b: Vec): void {
     if (!object.visible) return;
     const shape = shapeOf(object);
-    if (shape) this.#lookAt(object, shape, a, b);
+    if (shape) this.#lookAt(object as Mesh, shape, a, b);
     if (isOpen(object)) for (const child of object.children) this.#look(child, a, b);
   }
 
-  #lookAt(object: Object3D, shape: BufferGeometry, a: Vec, b: Vec): void {
+  #lookAt(object: Mesh, shape: BufferGeometry, a: Vec, b: Vec): void {
     const { matrixWorld } = object;
     const many = object instanceof InstancedMesh ? object : undefined;
     // Whatever was drawn has one. Instances that are never culled may have moved since.
     const sphere = many ? many.frustumCulled ? many.boundingSphere : null : shape.boundingSphere;
-    if (sphere && !isNear(sphere, matrixWorld, a, b)) return;
+    if (sphere && !isNear(sphere, matrixWorld, a, b, roomM)) return;
     const grid = this.#grids.get(shape);
-    if (grid === undefined) this.#missed.add(shape);
+    if (grid === undefined) {
+      this.#missed.add(shape);
+      this.#questionsLeft = 0;
+    }
     if (!grid) return;
-    const nearest = this.#nearest;
-    if (many) lookAtInstances(many, grid, a, b, nearest);
-    else if (heightOf(grid, matrixWorld) >= leastHeightM) nearest[0] = localHit(grid, matrixWorld, a, b, nearest[0]);
+    if (many) this.#lookAtInstances(many, grid, a, b);
+    else if (heightOf(grid, matrixWorld) >= leastHeightM) this.#note(object, grid, -1);
+  }
+
+  #lookAtInstances(many: InstancedMesh, grid: TriangleGrid, a: Vec, b: Vec): void {
+    const { matrixWorld, instanceMatrix: { array: m }, count } = many;
+    const heightM = heightOf(grid, matrixWorld);
+    const room = roomM / heightScale(matrixWorld.elements);
+    inverse.copy(matrixWorld).invert();
+    meshA.set(a.x, a.y, a.z).applyMatrix4(inverse);
+    meshB.set(b.x, b.y, b.z).applyMatrix4(inverse);
+    const { center: c, radius } = grid.sphere;
+    for (let i = 0, o = 0; i < count; i++, o += 16) {
+      const x = m[o] * c.x + m[o + 4] * c.y + m[o + 8] * c.z + m[o + 12];
+      const z = m[o + 2] * c.x + m[o + 6] * c.y + m[o + 10] * c.z + m[o + 14];
+      // Most of a forest ends here, before any square root.
+      if (isFar(x, z, 40 * radius + room) || heightM * heightScale(m, o) < leastHeightM) continue;
+      const reach = radius * maxAxisScale(m, o) + room;
+      if (isFar(x, z, reach)) continue;
+      center.set(x, m[o + 1] * c.x + m[o + 5] * c.y + m[o + 9] * c.z + m[o + 13], z);
+      if (segmentDistSq(center, meshA, meshB) <= reach ** 2) this.#note(many, grid, i);
+    }
+  }
+
+  #note(object: Mesh, grid: TriangleGrid, instance: number): void {
+    const version = versionOf(object);
+    const candidate = this.#candidates[this.#found++] ??= { object, grid, instance, version };
+    candidate.object = object;
+    candidate.grid = grid;
+    candidate.instance = instance;
+    candidate.version = version;
   }
 }
 
-function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec): boolean {
-  return segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <= (sphere.radius * maxAxisScale(matrix.elements)) ** 2;
+/** Another one once instances have moved. */
+const versionOf = (object: Mesh | InstancedMesh): number => "instanceMatrix" in object ? object.instanceMatrix.version : 0;
+
+function isNear(sphere: Sphere, matrix: Matrix4, a: Vec, b: Vec, moreM: number): boolean {
+  return segmentDistSq(center.copy(sphere.center).applyMatrix4(matrix), a, b) <= (sphere.radius * maxAxisScale(matrix.elements) + moreM) ** 2;
 }
 
 const heightOf = ({ box: { min, max } }: TriangleGrid, { elements }: Matrix4) => (max.y - min.y) * heightScale(elements);
 
-/** Also writes down the hit: a dozen kinds of plants are asked in each frame. */
-function lookAtInstances({ matrixWorld, instanceMatrix: { array: m }, count }: InstancedMesh, grid: TriangleGrid, a: Vec, b: Vec, nearest: Float64Array): void {
-  const heightM = heightOf(grid, matrixWorld);
-  inverse.copy(matrixWorld).invert();
-  meshA.set(a.x, a.y, a.z).applyMatrix4(inverse);
-  meshB.set(b.x, b.y, b.z).applyMatrix4(inverse);
-  const { center: c, radius } = grid.sphere;
-  for (let i = 0, o = 0; i < count; i++, o += 16) {
-    const x = m[o] * c.x + m[o + 4] * c.y + m[o + 8] * c.z + m[o + 12];
-    const z = m[o + 2] * c.x + m[o + 6] * c.y + m[o + 10] * c.z + m[o + 14];
-    // Most of a forest ends here, before any square root.
-    if (isFar(x, z, 40 * radius) || heightM * heightScale(m, o) < leastHeightM) continue;
-    const reach = radius * maxAxisScale(m, o);
-    if (isFar(x, z, reach)) continue;
-    center.set(x, m[o + 1] * c.x + m[o + 5] * c.y + m[o + 9] * c.z + m[o + 13], z);
-    if (segmentDistSq(center, meshA, meshB) > reach ** 2) continue;
-    nearest[0] = localHit(grid, world.multiplyMatrices(matrixWorld, instance.fromArray(m, o)), a, b, nearest[0]);
-  }
+/** Writes down where the line meets it, if that is nearer than all before. */
+function meet({ object, grid, instance }: Candidate, a: Vec, b: Vec, nearest: Float64Array): void {
+  const { matrixWorld } = object;
+  world.copy(matrixWorld);
+  if (instance >= 0) world.multiply(place.fromArray((object as InstancedMesh).instanceMatrix.array, 16 * instance));
+  if (isNear(grid.sphere, world, a, b, 0)) nearest[0] = localHit(grid, world, a, b, nearest[0]);
 }
 
 /** Whether a place is further than `r` from the box around the line between `meshA` and `meshB`. */
