@@ -24,7 +24,8 @@ export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM =
 /** The speed from which every corner ahead can still be reached at its own, in m/s; infinite on a straight. */
 export function cornerLimitAhead(route: RoutePath, distanceM: number, backwards = false): number {
   let limit = Infinity;
-  for (let aheadM = 0; aheadM <= reachM; aheadM += stepM) {
+  // Where braking alone takes longer than for the slowest corner so far, no other can matter.
+  for (let aheadM = 0; aheadM <= reachM && 2 * cornerBrakingMs2 * aheadM < limit * limit; aheadM += stepM) {
     const curvature = Math.abs(roadCurvature(route, backwards ? distanceM - aheadM : distanceM + aheadM));
     if (curvature < 0.0001) continue;
     limit = Math.min(limit, Math.sqrt(sideMs2 / curvature + 2 * cornerBrakingMs2 * aheadM));

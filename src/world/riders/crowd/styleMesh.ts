@@ -197,7 +197,7 @@ export class StyleMesh {
     const { length } = this.#figures;
     const aways = this.#aways;
     const { elements: e } = this.group.matrixWorld;
-    chosen.length = 0;
+    let count = 0;
     for (const person of this.people) {
       if (person.slot < 0) continue;
       const { numbers } = person;
@@ -205,16 +205,18 @@ export class StyleMesh {
       const dz = e[2] * numbers[0] + e[6] * numbers[1] + e[10] * numbers[2] + e[14] - eye.z;
       const away = dx * dx + dz * dz;
       if (away > nearM * nearM) continue;
-      let place = chosen.length;
+      let place = count;
       while (place > 0 && aways[place - 1] > away) place--;
       if (place >= length) continue;
-      for (let i = Math.min(chosen.length, length - 1); i > place; i--) {
+      if (count < length) count++;
+      for (let i = count - 1; i > place; i--) {
         chosen[i] = chosen[i - 1];
         aways[i] = aways[i - 1];
       }
       chosen[place] = person;
       aways[place] = away;
     }
+    if (chosen.length > count) chosen.length = count;
     for (const figure of this.#figures) if (figure.person && !chosen.includes(figure.person)) figure.release();
     for (const person of chosen) if (!person.figure) this.#freeFigure()?.take(person);
   }

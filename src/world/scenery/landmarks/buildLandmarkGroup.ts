@@ -61,7 +61,7 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
     update(timeS) {
       setLandmarkNight(landmarkNight(daylight()));
       near.work(performance.now() + share * site.preset.streamBudgetMs);
-      for (const landmark of landmarks) landmark.move(landmark.distanceTo(site.camera), timeS);
+      for (const landmark of landmarks) landmark.move(timeS);
     },
     dispose,
   };

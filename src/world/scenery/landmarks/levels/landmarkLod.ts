@@ -19,6 +19,8 @@ interface Moving { tick?: (timeS: number) => void }
 /** A landmark with its simple model, and near the camera with a detailed one. */
 export class LandmarkLod extends LOD {
   high: Group | undefined;
+  /** Metres from the camera when it last looked. */
+  awayM = Infinity;
   /** Beyond it, nothing is drawn. */
   readonly far: number;
 
@@ -39,10 +41,13 @@ export class LandmarkLod extends LOD {
     (this.userData as SightData).sight = solidShape(low);
   }
 
-  /** As the camera sees it: a long lens brings it nearer. */
-  distanceTo(camera: Camera & { zoom?: number }): number {
-    const [x, y, z] = [camera.position.x - this.position.x, camera.position.y - this.position.y, camera.position.z - this.position.z];
-    return Math.sqrt(x * x + y * y + z * z) / Math.max(smallestZoom, camera.zoom ?? 1);
+  /** A long lens brings it nearer. Handed back, the distances of all landmarks would be garbage in each frame. */
+  see(camera: Camera & { zoom?: number }): void {
+    const { position } = this;
+    const x = camera.position.x - position.x;
+    const y = camera.position.y - position.y;
+    const z = camera.position.z - position.z;
+    this.awayM = Math.sqrt(x * x + y * y + z * z) / Math.max(smallestZoom, camera.zoom ?? 1);
   }
 
   addHigh(high: Group): void {
@@ -63,10 +68,10 @@ export class LandmarkLod extends LOD {
     this.high = undefined;
   }
 
-  /** Lets move what is shown at that distance. */
-  move(distanceM: number, timeS: number): void {
-    if (distanceM >= this.far) return;
-    const { userData } = this.high && distanceM < landmarkHighShowM ? this.high : this.low;
+  /** Lets move what is shown. */
+  move(timeS: number): void {
+    if (this.awayM >= this.far) return;
+    const { userData } = this.high && this.awayM < landmarkHighShowM ? this.high : this.low;
     (userData as Moving).tick?.(timeS);
   }
 

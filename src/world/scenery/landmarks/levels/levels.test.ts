@@ -98,10 +98,14 @@ it("keeps the simple model of whoever fails, and gives up what is left behind", 
 it("lets sails turn near and far, but not out of sight", () => {
   const times: string[] = [];
   const landmark = new LandmarkLod(placement, model(30, (timeS) => times.push(`low ${timeS}`)));
-  landmark.move(700, 1);
+  const move = (awayM: number, timeS: number) => {
+    landmark.see(cameraAt(awayM));
+    landmark.move(timeS);
+  };
+  move(700, 1);
   landmark.addHigh(model(30, (timeS) => times.push(`high ${timeS}`)));
-  landmark.move(700, 2);
-  landmark.move(300, 3);
-  landmark.move(2400, 4);
+  move(700, 2);
+  move(300, 3);
+  move(2400, 4);
   expect(times).toEqual(["low 1", "low 2", "high 3"]);
 });

@@ -22,7 +22,8 @@ export class NearModels {
     let nearest: LandmarkLod | undefined;
     let nearestM = landmarkHighBuildM;
     for (const landmark of this.landmarks) {
-      const awayM = landmark.distanceTo(this.camera);
+      landmark.see(this.camera);
+      const { awayM } = landmark;
       if (awayM > landmarkHighDropM) this.#drop(landmark);
       if (awayM >= nearestM || landmark.high || this.#failed.has(landmark)) continue;
       nearest = landmark;
