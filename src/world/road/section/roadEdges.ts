@@ -38,7 +38,7 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
       const mouths = forkMouths(section, a, b, side);
       for (const mouth of mouths) addApron(section, kit, meshes, mouth, side);
       for (const piece of subtractSpans(a, b, mouths, 1e-6)) {
-        if (street) addKerb(section, meshes, street, piece, side);
+        if (street) yield* addKerb(section, meshes, street, piece, side);
         yield* addVerge(section, kit, meshes, piece, side, street || section.style.shoulder !== "gravel" ? vergeProfile : vergeBelowGravel);
         if (!street) yield* addShoulder(section, kit, meshes, piece, side);
         yield;
@@ -47,19 +47,27 @@ export function* roadEdges(section: RoadSection, kit: RoadKit, meshes: SectionMe
   }
 }
 
-function addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): void {
+function* addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }: CityStreet, [a, b]: Span, side: Side): Steps {
   const { route, start, world } = section;
   const move = lifted(lift, side);
   const strip = (from: number, to: number, profile: Profile, repeatM: number, more: Partial<StripOptions>) =>
     extrudeAlongRoute(route, from, to, onSide(profile, side), { step: stepM, vScale: repeatM, uMeters: repeatM, ...more }, start);
   // The gutter's stones lie across the road.
   meshes.add(strip(a, b, gutterShape, 2.4, { alongU: true }), paving.gutter, false);
+  yield;
   meshes.add(strip(a, b, kerbShape, 1, { move }), paving.curb, false);
+  yield;
 
   const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
   const houses = housePavements(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
-  for (const [from, to] of intersectSpans(a, b, houses)) walk(from, to, walkBesideRows);
-  for (const [from, to] of subtractSpans(a, b, houses, 1e-6)) walk(from, to, walkShape);
+  for (const [from, to] of intersectSpans(a, b, houses)) {
+    walk(from, to, walkBesideRows);
+    yield;
+  }
+  for (const [from, to] of subtractSpans(a, b, houses, 1e-6)) {
+    walk(from, to, walkShape);
+    yield;
+  }
 }
 
 /** Rows of slabs lie along the road and begin at the kerb, also on the left: otherwise the narrow strip would show a loose half of every second slab. */
