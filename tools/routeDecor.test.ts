@@ -8,12 +8,14 @@ import { besideRoute } from "../src/world/routes/besideRoute";
 import { routeCatalog, routeEntryById } from "../src/world/routes/catalog";
 import { archHalfWidthM, markArchesAt } from "../src/world/routes/markPosts";
 import { roadHalfWidthM } from "../src/world/routes/roadProfile";
+import { routePlace } from "../src/world/routes/routePlace";
 import { type ModelBox, modelBoxes } from "../src/world/scenery/catalog/modelBoxes";
 import { DecorKit } from "../src/world/scenery/decor/decorKit";
 import { eggSink } from "../src/world/scenery/decor/eggSink";
 import { placeDecor } from "../src/world/scenery/decor/placeDecor";
 import { footprintOf, overlapM } from "../src/world/scenery/placement/footprint";
 import { SectionPlacer } from "../src/world/scenery/placement/sectionPlacer";
+import { villageHomes } from "../src/world/scenery/villages/homes";
 import { groundBeside } from "../src/world/view/scenery/groundBeside";
 import { type DecorThing, entangled, groundFaults, standingOf } from "./decorFaults";
 import { routeDecor } from "./routeDecor";
@@ -42,6 +44,11 @@ describe.each(routeCatalog)("beside $id", (entry) => {
   it("has nothing on a road, in water, in a wall, in the air or in something else", () => {
     expect(things.length).toBeGreaterThan(entry.city ? 5000 : 500);
     expect(things.flatMap(({ name, atM, faults }) => faults.map((fault) => `${name} at km ${(atM / 1000).toFixed(2)} stands ${fault}`))).toEqual([]);
+  });
+
+  it.skipIf(entry.city)("has a street where rides begin, with houses on both sides", () => {
+    const atStreet = villageHomes(world, 0).houses.map(({ x, z }) => routePlace(world, x, z)!).filter(({ d, lat }) => d < 150 && Math.abs(lat) < 18);
+    expect([atStreet.filter(({ lat }) => lat < 0).length > 3, atStreet.filter(({ lat }) => lat > 0).length > 3]).toEqual([true, true]);
   });
 
   it("has nothing in the arches over the timed stretches, which stand in nobody's way", () => {

@@ -7,7 +7,7 @@ import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
-import { subtractSpans } from "../../routes/spans";
+import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { fieldWallLat } from "./profiles";
 import { forkSpans, isInSection, type RoadSection } from "./roadSection";
 
@@ -26,16 +26,18 @@ const shortestWallM = 20;
 const shortestPierM = 3;
 const driveHalfM = 1.9;
 
-/** Walls in front of a village's houses, with gaps for drives and for races. They may reach into other sections. */
+/** Walls in front of a village's yards, with gaps for drives and for races. They may reach into other sections. */
 export function villageWalls(section: RoadSection, village: number): Border[] {
   const { world, world: { def, bridges }, route } = section;
   const random = seededRandom(def.seed + 5 + 7919 * village);
   const centre = def.villages[village].at * route.length;
-  const lanes = [...villageHomes(world, village).lanes, ...cottages(world).filter((cottage) => cottage.village === village).map(({ d, side }) => ({ atM: d, side }))];
+  const homes = villageHomes(world, village);
+  const lanes = [...homes.lanes, ...cottages(world).filter((cottage) => cottage.village === village).map(({ d, side }) => ({ atM: d, side }))];
   return ([-1, 1] as const).flatMap((side) => {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
+    const yards = homes.yards.filter((yard) => yard.side === side).map(({ a, b }): Span => [a, b]);
     const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => {
       const nearM = atM + Math.round((centre - atM) / route.length) * route.length;
       return [nearM - driveHalfM, nearM + driveHalfM];
@@ -43,21 +45,11 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
-        if (b - a >= shortestWallM && enclosesHouse(section, village, { a, b, side })) walls.push(...subtractSpans(a, b, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
+        for (const [first, last] of intersectSpans(a, b, yards)) walls.push(...subtractSpans(first, last, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
         a = b + 5 + 6 * random();
       }
     }
     return walls;
-  });
-}
-
-/** Whether somebody lives behind it, or just beside. */
-function enclosesHouse({ world, route }: RoadSection, village: number, { a, b, side }: Omit<Border, "lat">): boolean {
-  const { x, z, dirX, dirZ } = route.pointAt((a + b) / 2);
-  return villageHomes(world, village).houses.some((house) => {
-    const alongM = (house.x - x) * dirX + (house.z - z) * dirZ;
-    const besideM = side * ((house.z - z) * dirX - (house.x - x) * dirZ);
-    return besideM > 0 && Math.abs(alongM) < (b - a) / 2 + house.w;
   });
 }
 

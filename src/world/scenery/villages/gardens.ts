@@ -25,8 +25,9 @@ const plantings: readonly Planting[] = [
   { share: 0.8, kind: "tree", scale: [0.9, 1.3], roomM: 3.4, places: (w, d) => [[0.6 * w, -d - 5], [-0.6 * w, -d - 5], [w + 5, -d - 2], [-w - 5, -d - 2]] },
   { share: 0.6, kind: "fruit", scale: [0.36, 0.5], roomM: 2, places: (w, d) => [[w + 3.6, 0.3 * d], [-w - 3.6, 0.3 * d], [w + 3.6, -d], [-w - 3.6, -d]] },
   { share: 0.45, kind: "fruit", scale: [0.3, 0.45], roomM: 2, places: (w, d) => [[w + 8, 0], [-w - 8, 0], [-w - 7, -d], [w + 7, -d]] },
-  { share: 0.7, kind: "bush", scale: [0.8, 1.25], roomM: 0.5, places: (w, d) => [[w + 0.9, d - 0.5], [-w - 0.9, d - 0.5]] },
-  { share: 0.5, kind: "bush", scale: [0.6, 1.1], roomM: 0.5, places: (w, d) => [[-w - 1, d - 1.6], [w + 1, d - 1.8]] },
+  // Behind the fence that runs on from its front.
+  { share: 0.7, kind: "bush", scale: [0.8, 1.25], roomM: 0.5, places: (w, d) => [[w + 0.9, d - 1.4], [-w - 0.9, d - 1.4]] },
+  { share: 0.5, kind: "bush", scale: [0.6, 1.1], roomM: 0.5, places: (w, d) => [[-w - 1, d - 2.6], [w + 1, d - 2.8]] },
 ];
 const fromRoadM = 9.2;
 /** Crowds, tents and grandstands need the ground before the houses. */

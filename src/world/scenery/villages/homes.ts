@@ -4,6 +4,7 @@ import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
+import { type StreetYard, streetYards } from "./streetYards";
 import { takenGround } from "./takenGround";
 
 /** All who live in a village, and how they come home. */
@@ -11,6 +12,7 @@ export interface VillageHomes {
   /** First those of the landscape, then their neighbours along the street. */
   houses: readonly VillageHouse[];
   lanes: readonly Lane[];
+  yards: readonly StreetYard[];
   /** Where no church calls, a bell hangs on the roof of the school. */
   school?: VillageHouse;
 }
@@ -22,13 +24,13 @@ export const villageHomes = (world: WorldLayout, village: number): VillageHomes 
 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);
-  if (world.def.city) return { houses: first, lanes: [] };
+  if (world.def.city) return { houses: first, lanes: [], yards: streetYards(world, village, first) };
   const taken = takenGround(world, village);
   const lanes = villageLanes(world, first, first, taken);
   const others = neighbours(world, village, lanes, taken);
   const houses = [...first, ...others];
   const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
-  return { houses, school, lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
+  return { houses, school, yards: streetYards(world, village, houses), lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */

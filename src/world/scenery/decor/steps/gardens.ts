@@ -1,88 +1,101 @@
 import type { Steps } from "../../../../core/steps";
 import { isDryAndLevel } from "../../../landscape/groundUse";
 import type { Place } from "../../../records";
-import { hash3 } from "../../../space/random";
 import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
 import { villageHomes } from "../../villages/homes";
 import { alongPath, laneHalfM } from "../../villages/lanes";
 import { pickSeeded } from "../../placement/draws";
-import { isInRoadside } from "../../placement/footprint";
-import { putFence } from "../../placement/fence";
 import { type HousePlot, housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { type FrontDoor, frontDoor } from "../frontDoor";
+import { fenceGarden, fenceYard } from "../gardenFences";
 import { lawn } from "../lawn";
 import { gravelWay, troddenEarth } from "../troddenEarth";
 
-const beforeFrontM = 2.5;
 const fromRoadM = 7.1;
 /** Of the way to a door, to each side of its middle, with its ragged edges. */
 const pathHalfM = 0.8;
 /** The last steps of a way fade: they lie behind the door. */
 const behindDoorM = 1.5;
+const barnYardM = 2.6;
 
-/** Fences or hedges before every other house of a village, ways that lead to its doors, and earth trodden bare at barn gates. */
-export function* placeGardens(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
-  const { world: { theme }, section: { villages } } = placer;
+type Ground = Pick<EggSink, "decal" | "group">;
+
+/** Ways that lead to a village's doors, earth trodden bare at barn gates, and fences or hedges around yards and gardens. */
+export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
+  const { world, section: { villages } } = placer;
   for (const village of villages) {
-    const fence = gardenFence(placer, village);
-    const { houses, lanes } = villageHomes(placer.world, village);
-    const plots = houses.map((house) => housePlot(placer, house));
-    if (theme.fields) {
+    const plots = villageHomes(world, village).houses.map((house) => housePlot(placer, house));
+    if (world.theme.fields) {
       for (const plot of plots) {
-        decal.unshift(yield* lawn(placer, plot, group.position));
+        sink.decal.unshift(yield* lawn(placer, plot, sink.group.position));
         yield;
       }
     }
-    for (const [i, plot] of plots.entries()) {
-      const others = plots.filter((other) => other !== plot);
-      const hasGarden = houses[i].origin === "landscape" ? placer.streamA() < 0.5 : hash3(Math.round(plot.x), Math.round(plot.z), 20) < 0.6;
-      const lane = lanes.find(({ house }) => house === houses[i]);
-      const isFenced = hasGarden && fence !== undefined && fenceGarden(placer, plot, others, fence, lane ? alongPath(lane.path, 1) : []);
-      const isBarn = houses[i].kind === "barn";
-      const door = frontDoor(placer, houses[i], plot);
-      const path = isBarn ? yardOf(plot) : pathFrom(plot, door, isFenced);
-      if ((isBarn || !lane) && path.every((place) => isOpen(placer, place, others))) decal.push(isBarn ? troddenEarth(placer, path, 2.6, group.position) : gravelWay(placer, path, pathHalfM, group.position));
-      yield;
-      if (!lane) continue;
-      const way = [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)];
-      decal.push(isBarn ? troddenEarth(placer, way, laneHalfM, group.position) : gravelWay(placer, way, pathHalfM, group.position));
+    yield* fenceVillage(placer, village, plots, yield* layWays(placer, sink, village, plots));
+  }
+}
+
+/** `plots` belong to the village's houses. Gives places on all ways, a metre apart. */
+function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: number, plots: readonly HousePlot[]): Steps<Place[]> {
+  const { houses, lanes } = villageHomes(placer.world, village);
+  const places: Place[] = [];
+  for (const [i, plot] of plots.entries()) {
+    const others = plots.filter((other) => other !== plot);
+    const lane = lanes.find(({ house }) => house === houses[i]);
+    const isBarn = houses[i].kind === "barn";
+    const door = frontDoor(placer, houses[i], plot);
+    const yard = isBarn ? yardOf(plot) : pathFrom(plot, door);
+    const ways = [
+      ...(isBarn || !lane) && yard.every((place) => isOpen(placer, place, others)) ? [{ path: yard, halfM: isBarn ? barnYardM : pathHalfM }] : [],
+      ...lane ? [{ path: [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)], halfM: isBarn ? laneHalfM : pathHalfM }] : [],
+    ];
+    for (const { path, halfM } of ways) {
+      places.push(...alongPath(path, 1));
+      decal.push((isBarn ? troddenEarth : gravelWay)(placer, path, halfM, group.position));
       yield;
     }
+  }
+  return places;
+}
+
+function* fenceVillage(placer: SectionPlacer, village: number, plots: readonly HousePlot[], ways: readonly Place[]): Steps {
+  const { houses, yards } = villageHomes(placer.world, village);
+  const [atStreet, atGardens] = [yardFence(placer, village), gardenFence(placer, village)];
+  // Plain machines have the street's walls only.
+  if (atStreet && !placer.isLow) {
+    for (const yard of yards) {
+      fenceYard({ placer, name: atStreet.name, ways, plots }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
+      yield;
+    }
+  }
+  for (const [i, plot] of plots.entries()) {
+    // Who lives at the street has a yard there.
+    const hasGarden = houses[i].origin === "landscape" && placer.streamA() < 0.5 && !yards.some((yard) => yard.houses.includes(houses[i]));
+    if (!hasGarden || !atGardens) continue;
+    fenceGarden({ placer, name: atGardens.name, ways, plots }, plot);
+    yield;
   }
 }
 
 /** The fence or hedge that a village's gardens have in common. */
-export function gardenFence({ world: { def, theme }, shelf }: SectionPlacer, village: number): PropSpec | undefined {
+function gardenFence({ world: { def, theme }, shelf }: SectionPlacer, village: number): PropSpec | undefined {
   const { garden } = themeDecorKits[theme.id];
   return pickSeeded([...garden ? [garden] : [], ...themeCatalogProps(theme.id).fences].filter(({ name }) => shelf.has(name)), village, 7, def.seed);
 }
 
-/** Three pieces along the house's front, and one back to its corner; the other end is left open for those who live there. */
-function fenceGarden(placer: SectionPlacer, plot: HousePlot, others: readonly HousePlot[], { name, len }: PropSpec, lane: readonly Place[]): boolean {
-  const { x: alongX, z: alongZ } = placer.shelf.size(name)!;
-  const deepM = Math.min(alongX, alongZ);
-  const lengthM = len ?? placer.shelf.span(name)!.len;
-  const frontM = plot.d / 2 + beforeFrontM;
-  const pieces = [
-    ...[-1, 0, 1].map((k) => ({ place: placeBeside(plot, k * lengthM, frontM), yaw: plot.yaw, lengthM })),
-    { place: placeBeside(plot, gardenSide(plot) * 1.5 * lengthM, frontM - beforeFrontM / 2), yaw: plot.yaw + Math.PI / 2, lengthM: beforeFrontM },
-  ];
-  if (!pieces.every(({ place }) => isOpen(placer, place, others))) return false;
-  const isGate = ([x, z]: Place, pieceM: number) => lane.some(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) < laneHalfM + pieceM / 2);
-  return pieces.filter(({ place: [x, z], yaw, lengthM: pieceM }) => !isGate([x, z], pieceM) && !isInRoadside(placer, { x, z, yaw, w: pieceM, d: deepM }) && putFence(placer, name, x, z, yaw, pieceM)).length > 0;
+/** What closes the yards at its street. Hedges would be too much for a whole row, and where no garden has a fence, pastures have some. */
+export function yardFence(placer: SectionPlacer, village: number): PropSpec | undefined {
+  const { fences, pasture } = themeCatalogProps(placer.world.theme.id);
+  const own = gardenFence(placer, village);
+  return [...own ? [own] : [], ...fences, ...pasture].find(({ name }) => !name.includes("hedge") && placer.shelf.has(name));
 }
 
-const gardenSide = ({ x, z }: HousePlot): number => hash3(Math.round(x), Math.round(z), 19) < 0.5 ? -1 : 1;
-
-function pathFrom(plot: HousePlot, { alongM, aheadM }: FrontDoor, isFenced: boolean): Place[] {
-  const door = placeBeside(plot, alongM, aheadM - behindDoorM);
-  if (!isFenced) return [door, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM + 0.4, plot.d / 2 + 3), placeBeside(plot, alongM - 0.3, plot.d / 2 + 7)];
-  const openSide = -gardenSide(plot);
-  return [door, placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, openSide * (plot.w / 2 + 1), plot.d / 2 + 1.3), placeBeside(plot, openSide * (plot.w / 2 + 3), plot.d / 2 + 4)];
+function pathFrom(plot: HousePlot, { alongM, aheadM }: FrontDoor): Place[] {
+  return [placeBeside(plot, alongM, aheadM - behindDoorM), placeBeside(plot, alongM, plot.d / 2 + 1.2), placeBeside(plot, alongM + 0.4, plot.d / 2 + 3), placeBeside(plot, alongM - 0.3, plot.d / 2 + 7)];
 }
 
 /** From where a lane ends, around the house's corner if need be. */

@@ -34,6 +34,7 @@ export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
   if (!own) return;
   for (const village of villages) {
     for (const [i, { x, z, r }] of villageYards(world, village).entries()) {
+      if (placer.isLow && i % 2 > 0) continue;
       const place = routePlace(world, x, z);
       if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
       const { build, turned } = own[(i + village) % own.length];

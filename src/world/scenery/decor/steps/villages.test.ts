@@ -4,13 +4,17 @@ import { boxModels } from "../../../../../tests/tools/boxModels";
 import { StepRunner } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
+import { besideRoute } from "../../../routes/besideRoute";
 import { eventSpans } from "../../../routes/eventSpots";
 import { groundBeside } from "../../../view/scenery/groundBeside";
 import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
+import { footprintOf } from "../../placement/footprint";
+import { isOnPlot } from "../../placement/housePlot";
 import { villageHomes } from "../../villages/homes";
+import { alongPath } from "../../villages/lanes";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { eggSink } from "../eggSink";
 import { placeGardens } from "./gardens";
@@ -81,6 +85,16 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     expect(fences.length).toBeGreaterThan(3);
     const drives = world.def.villages.flatMap((_, village) => villageHomes(world, village).lanes.map(({ path }) => path[1]));
     for (const fence of fences) expect(drives.filter(([x, z]) => Math.hypot(x - fence.x, z - fence.z) < 1.5)).toEqual([]);
+  });
+
+  it("enclose their yards, and leave the ways to their doors free", () => {
+    const fences = placed.filter(({ name }) => /fence|hedge|wall|zaun/.test(name)).map((fence) => footprintOf(fence, shelf.size(fence.name)!));
+    const homes = world.def.villages.map((_, village) => villageHomes(world, village));
+    const ends = homes.flatMap(({ yards }) => yards.flatMap(({ a, b, side }) => [a, b].map((atM) => besideRoute(route, route.wrap(atM), 8.7 * side))));
+    // Some end at a drive, a tree or a race.
+    expect(ends.filter(({ x, z }) => fences.some((fence) => isOnPlot(fence, [x, z], 0.6))).length).toBeGreaterThan(0.6 * ends.length);
+    const blocked = homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1))).filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4)));
+    expect(blocked).toEqual([]);
   });
 
   it("leave the square to a landmark that is one", () => {

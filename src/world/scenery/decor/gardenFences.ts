@@ -1,0 +1,68 @@
+import { isDryAndLevel } from "../../landscape/groundUse";
+import type { Place } from "../../records";
+import { routePlace } from "../../routes/routePlace";
+import { putFence } from "../placement/fence";
+import { isInRoadside, overlapM } from "../placement/footprint";
+import { type HousePlot, isOnPlot, placeBeside } from "../placement/housePlot";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import { alongPath } from "../villages/lanes";
+import type { StreetYard } from "../villages/streetYards";
+
+const beforeFrontM = 2.5;
+/** From the road's middle to a fence that begins behind a village's walls. */
+const behindWallsM = 7.8;
+const fromRoadM = 7.1;
+/** To both sides of the middle of a way that leads through. */
+const gateHalfM = 1;
+/** Fences end at the corners of houses. */
+const touchM = 0.1;
+
+export interface GardenFences {
+  placer: SectionPlacer;
+  /** The model of all fences of a village. */
+  name: string;
+  /** Places on the ways of those who live there, no further apart than a gate is wide. */
+  ways: readonly Place[];
+  plots: readonly HousePlot[];
+}
+
+/** Three pieces before a house that stands far from the road, and one from each of their ends back to it. */
+export function fenceGarden(fences: GardenFences, plot: HousePlot): void {
+  const frontM = 1.5 * fences.placer.shelf.span(fences.name)!.len;
+  const wallM = Math.min(frontM, plot.w / 2);
+  putAlong(fences, [[-wallM, 0], [-frontM, beforeFrontM], [frontM, beforeFrontM], [wallM, 0]].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM)));
+}
+
+/** From the street's walls to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
+export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plots: readonly HousePlot[]): void {
+  const { ground } = fences.placer;
+  for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
+    const corner = frontCorner(fences.placer, plot, way);
+    const lat = Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0);
+    putAlong(fences, [ground.side(atM, side * behindWallsM), ground.side(atM, side * lat), corner]);
+  }
+  for (const [i, plot] of plots.slice(1).entries()) putAlong(fences, [frontCorner(fences.placer, plots[i], 1), frontCorner(fences.placer, plot, -1)]);
+}
+
+/** The corner of a house that is nearest to the road and to the next house: that is further along the road for a `way` of 1. */
+function frontCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Place {
+  const { dirX, dirZ } = world.route.pointAt(routePlace(world, plot.x, plot.z)?.d ?? 0);
+  const score = ([x, z]: Place) => way * ((x - plot.x) * dirX + (z - plot.z) * dirZ) - Math.abs(routePlace(world, x, z)?.lat ?? 0);
+  const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]].map(([u, v]) => placeBeside(plot, u * plot.w / 2, v * plot.d / 2));
+  return corners.reduce((best, corner) => score(corner) > score(best) ? corner : best);
+}
+
+/** Leaves open where somebody's way leads through, and what stands in another house, on a road or in water. */
+function putAlong({ placer, name, ways, plots }: GardenFences, path: readonly Place[]): void {
+  const { world, groundAt, shelf, ground: { road } } = placer;
+  const { x: alongX, z: alongZ } = shelf.size(name)!;
+  const posts = alongPath(path, shelf.span(name)!.len);
+  for (const [i, [toX, toZ]] of posts.slice(1).entries()) {
+    const [fromX, fromZ] = posts[i];
+    const piece = { x: (fromX + toX) / 2, z: (fromZ + toZ) / 2, yaw: Math.atan2(fromZ - toZ, toX - fromX), w: Math.hypot(toX - fromX, toZ - fromZ), d: Math.min(alongX, alongZ) };
+    const { x, z } = piece;
+    const isOpen = world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 0.3, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
+      && !placer.ground.isInEvent(x, z) && !isInRoadside(placer, piece) && plots.every((plot) => overlapM(plot, piece) < touchM) && !ways.some((place) => isOnPlot(piece, place, gateHalfM)) && !placer.ground.isAmongPlants(x, z, piece.d);
+    if (isOpen) putFence(placer, name, x, z, piece.yaw, piece.w);
+  }
+}
