@@ -32,6 +32,8 @@ it("takes a rider from the choice of a route through its world and into the hist
   await page.goto("/app/");
   await button(/Strecken und freie Fahrt/).click();
   await button(/Rebenhangrunde/).click();
+  // Another thread may paint what rides show.
+  await expect.poll(() => page.workers()[0]?.evaluate(() => typeof onmessage)).toBe("function");
   await button("Ohne Rad testen").click();
   await button("Ohne Rad testen").waitFor({ state: "detached" });
   await button("Losfahren").click();

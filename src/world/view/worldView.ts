@@ -3,6 +3,7 @@ import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { inSlices, pageTurn } from "../../core/inSlices";
 import type { AppSettings, BikeType } from "../../core/settings";
+import { whole } from "../../core/steps";
 import { momentColours } from "../effects/particles/palettes";
 import { SpeedLines } from "../effects/pickups/speedLines";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
@@ -26,6 +27,7 @@ import { lampGlow } from "./light/lampGlow";
 import { TunnelsAhead } from "./light/tunnelsAhead";
 import { WorldLight } from "./light/worldLight";
 import type { WorldProviders } from "./providers";
+import { Arrivals } from "./riders/arrivals";
 import { placeBlobShadow } from "./riders/blobShadow";
 import { ViewRiders, type ViewRiderKind } from "./riders/viewRiders";
 import { ScenePicture } from "./scenePicture";
@@ -74,6 +76,7 @@ export class WorldView {
   #scenery: Scenery | undefined;
   #riders: ViewRiders | undefined;
   #warmer: ShaderWarmer | undefined;
+  readonly #arrivals = new Arrivals();
   /** Whether the whole scene was prepared once. What comes then must not make a frame wait. */
   #isCompiled = false;
 
@@ -117,6 +120,8 @@ export class WorldView {
   /** Prepares everything in the scene for the first frame. */
   async warmUp(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
+    await inSlices(this.#arrivals.letIn());
+    if (this.#leaving.signal.aborted) return;
     const { scene } = this.#names;
     await Promise.all([this.#picture.compile(), this.#picture.compile(scene, null, scene)]);
     await this.#picture.drawAhead();
@@ -131,11 +136,15 @@ export class WorldView {
   }
 
   addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {
-    const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
-    if (figure && label !== undefined) this.#names.add(id, label, figure.root, kind === "remote");
+    this.#arrivals.add(id, () => {
+      if (this.#leaving.signal.aborted) return;
+      const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
+      if (figure && label !== undefined) this.#names.add(id, label, figure.root, kind === "remote");
+    });
   }
 
   removeRider(id: string): void {
+    this.#arrivals.remove(id);
     this.#riders?.remove(id);
     this.#names.remove(id);
   }
@@ -185,6 +194,7 @@ export class WorldView {
   frame(state: WorldFrameState): void {
     const scenery = this.#scenery;
     if (this.#leaving.signal.aborted || !scenery) return;
+    if (this.#arrivals.areWaiting) whole(this.#arrivals.letIn());
     const { camera, scene, renderer, world, profile } = this;
     const { dt, time } = state;
 
