@@ -8,17 +8,30 @@ export const cornerBrakingMs2 = 2.5;
 const sideMs2 = cornerSpeed(1, 25 * Math.PI / 180) ** 2;
 const reachM = 160;
 const stepM = 4;
+/** To each side of the place that is asked for. */
+const usualWindowM = 6;
 
 const before: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const after: RoutePoint = { ...before };
 
-/** In radians per metre, positive where the road turns right. */
-export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM = 6): number {
-  route.pointAt(distanceM - halfWindowM, before);
-  route.pointAt(distanceM + halfWindowM, after);
+/** Where the road is measured, and what was found there. The search for corners does it up to eighty times a frame: as arguments and results, these numbers would be garbage each time. */
+const measured = { atM: 0, halfWindowM: 0, curvature: 0 };
+
+function measure(route: RoutePath): void {
+  const { atM, halfWindowM } = measured;
+  route.pointAt(atM - halfWindowM, before);
+  route.pointAt(atM + halfWindowM, after);
   const cross = before.dirX * after.dirZ - before.dirZ * after.dirX;
   const dot = before.dirX * after.dirX + before.dirZ * after.dirZ;
-  return Math.atan2(cross, dot) / (2 * halfWindowM);
+  measured.curvature = Math.atan2(cross, dot) / (2 * halfWindowM);
+}
+
+/** In radians per metre, positive where the road turns right. */
+export function roadCurvature(route: RoutePath, distanceM: number, halfWindowM = usualWindowM): number {
+  measured.atM = distanceM;
+  measured.halfWindowM = halfWindowM;
+  measure(route);
+  return measured.curvature;
 }
 
 /** The speed from which every corner ahead can still be reached at its own, in m/s; infinite on a straight. */
@@ -26,7 +39,10 @@ export function cornerLimitAhead(route: RoutePath, distanceM: number, backwards 
   let limit = Infinity;
   // Where braking alone takes longer than for the slowest corner so far, no other can matter.
   for (let aheadM = 0; aheadM <= reachM && 2 * cornerBrakingMs2 * aheadM < limit * limit; aheadM += stepM) {
-    const curvature = Math.abs(roadCurvature(route, backwards ? distanceM - aheadM : distanceM + aheadM));
+    measured.atM = backwards ? distanceM - aheadM : distanceM + aheadM;
+    measured.halfWindowM = usualWindowM;
+    measure(route);
+    const curvature = Math.abs(measured.curvature);
     if (curvature < 0.0001) continue;
     limit = Math.min(limit, Math.sqrt(sideMs2 / curvature + 2 * cornerBrakingMs2 * aheadM));
   }
