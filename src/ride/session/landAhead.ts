@@ -4,8 +4,8 @@ import { StepRunner, type Steps } from "../../core/steps";
 import { worldLayoutSteps } from "../../world/landscape/worldLayout";
 import type { RouteEntry, WorldLayout } from "../../world/records";
 
-/** Less than a frame: the rider is choosing, and buttons answer at once. */
-const mostMs = 8;
+/** The rider is choosing: nothing moves, and buttons have to answer at once. */
+const mostMs = 25;
 
 type Survey = (def: RouteEntry) => Steps<WorldLayout>;
 

@@ -8,6 +8,7 @@ import { momentColours } from "../effects/particles/palettes";
 import { SpeedLines } from "../effects/pickups/speedLines";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
 import { lightTunnel } from "../shaders/tunnelLight";
+import { bringsOwnSky } from "../nature/weather/conditions";
 import { createWeather } from "../nature/weather/createWeather";
 import type { WorldWeather } from "../nature/weather/worldWeather";
 import type { RenderScaler } from "../quality/renderScaler";
@@ -260,11 +261,12 @@ export class WorldView {
     this.#owned.defer(releaseWorldTextures);
 
     const weather = async () => {
-      await this.#light.setup(this.profile.skyHires);
+      const { worldTime: time, worldWeather: chosen } = this.#settings;
+      await this.#light.setup(this.profile.skyHires, bringsOwnSky(time, chosen));
       signal.throwIfAborted();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
         theme, baseY: route.minAlt, waterLevel, surfaceAt: (x, z) => Math.max(field.heightAt(x, z), field.waterAt(x, z) ?? -Infinity), quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
-        time: this.#settings.worldTime, weather: this.#settings.worldWeather,
+        time, weather: chosen,
       }));
       this.#light.bindWeather(made);
       this.#picture.weather = made.lighting;
@@ -281,6 +283,7 @@ export class WorldView {
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);
     scenery.refreshPlants(camera.position, dirX, dirZ);
+    await stage(0.85);
     await this.#picture.compile();
     signal.throwIfAborted();
     this.#isCompiled = true;

@@ -20,6 +20,9 @@ const themeWeathers: Partial<Record<ThemeId, Chances<Weather>>> = {
 };
 const draw = <T extends string>(chances: Chances<T>, share: number) => weightedPick(Object.entries(chances) as [T, number][], share);
 
+/** Only a world as its theme shows it keeps the theme's sky. */
+export const bringsOwnSky = (time: WorldTime, weather: WorldWeather): boolean => time !== "auto" || weather !== "auto";
+
 /** Snow falls in the winter world alone, and rain everywhere else, also when the rider chose otherwise. */
 export function chooseConditions(theme: ThemeId, time: WorldTime, weather: WorldWeather, random = Math.random): RideConditions {
   const chosenTime = time === "auto" ? themeWeather[theme].time : time === "random" ? draw(times, random()) : time;
@@ -28,6 +31,6 @@ export function chooseConditions(theme: ThemeId, time: WorldTime, weather: World
   return {
     time: chosenTime,
     weather: chosen === "rain" || chosen === "snow" ? falls : chosen,
-    replaceSky: time !== "auto" || weather !== "auto",
+    replaceSky: bringsOwnSky(time, weather),
   };
 }

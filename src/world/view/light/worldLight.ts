@@ -43,12 +43,13 @@ export class WorldLight extends SceneLight {
     scene.add(this.shadows.far, this.shadows.far.target);
   }
 
-  /** The theme's own sky, from its photo or computed. */
-  async setup(isHighResolution: boolean): Promise<void> {
+  /** The theme's own sky, from its photo or computed. `isReplaced` says that the weather will show another one: then only its colours are needed. */
+  async setup(isHighResolution: boolean, isReplaced = false): Promise<void> {
     const map = await settleWithin(loadEnvMap(this.theme.atmosphere.hdri), 20_000);
     if (this.#isDisposed) return;
-    if (map) await this.#usePhoto(map, isHighResolution);
-    else this.#useComputedSky();
+    if (!map) this.#useComputedSky();
+    else if (isReplaced) this.useOwn(photoLight(this.theme, map));
+    else await this.#usePhoto(map, isHighResolution);
   }
 
   /** Before the world's first material is compiled. */
@@ -86,9 +87,9 @@ export class WorldLight extends SceneLight {
 
   /** Draws the light of the sky again, after the graphics card forgot it. */
   renew(): void {
-    if (this.#map) this.#lightFrom(this.#map);
-    else if (this.#sky) this.#lightFromSky();
     if (this.#weather?.lighting.replaceSky) this.#weather.renewEnvironment();
+    else if (this.#map) this.#lightFrom(this.#map);
+    else if (this.#sky) this.#lightFromSky();
   }
 
   dispose(): void {
