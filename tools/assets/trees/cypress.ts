@@ -16,32 +16,35 @@ export interface CypressForm {
 }
 
 /** Where its twigs begin, and where it is widest, as shares of its height. */
-const [foot, widest] = [0.035, 0.3];
+const [foot, widest] = [0.105, 0.34];
+/** How far its lowest twigs hang below that, or end above it. */
+const ragged = 0.035;
 
-/** A flame: closed from its foot to its pointed tip, all of fine twigs that stand up. */
+/** A flame on a short trunk, all of fine twigs that stand up. It leans a little, and has deep folds: turned, it is another tree. */
 export function cypress(name: string, { heightM, radiusM, leaves, bark }: CypressForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const radiusAt = (share: number, turn: number) => {
     const away = share < widest ? (widest - share) / widest : (share - widest) / (1 - widest);
-    const round = share < widest ? 1 - 0.5 * away ** 2 : 1 - away ** 1.9;
+    const round = share < widest ? 1 - 0.62 * away ** 2.4 : 1 - away ** 1.9;
     // Its boughs stand close beside each other, like folds.
-    return radiusM * round * (0.84 + 0.32 * noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7));
+    return radiusM * round * (0.72 + 0.56 * foldAt(share, turn));
   };
   const place = (share: number, turn: number, out: number): Point => {
     const reach = radiusAt(share, turn) * out;
-    return [Math.cos(turn) * reach, share * heightM, Math.sin(turn) * reach];
+    const hung = ragged * Math.max(0, 1 - (share - foot) / 0.12) * Math.sin(3 * turn + 2 * Math.sin(2 * turn));
+    return [Math.cos(turn) * reach + 0.16 * radiusM * Math.sin(4 * share), (share + hung) * heightM, Math.sin(turn) * reach + 0.12 * radiusM * Math.sin(5 * share + 1)];
   };
-  const shares = isLow ? [foot, 0.12, 0.3, 0.55, 0.8, 0.96] : [foot, 0.08, 0.17, 0.28, 0.4, 0.52, 0.64, 0.76, 0.87, 0.96];
+  const shares = isLow ? [foot, 0.17, 0.33, 0.55, 0.8, 0.96] : [foot, 0.14, 0.2, 0.28, 0.4, 0.52, 0.64, 0.76, 0.87, 0.96];
   const sides = isLow ? 6 : 11;
   const round = tube(shares.map((share) => [0, share * heightM, 0]), shares.map(() => 1), sides);
   const body: Mesh = {
     ...round,
-    positions: round.positions.map((value, i) => {
+    positions: round.positions.map((_, i) => {
       const vertex = Math.floor(i / 3);
-      return i % 3 === 1 ? value : place(shares[Math.floor(vertex / (sides + 1))], vertex % (sides + 1) / sides * 2 * Math.PI, 0.82)[i % 3];
+      return place(shares[Math.floor(vertex / (sides + 1))], vertex % (sides + 1) / sides * 2 * Math.PI, 0.82)[i % 3];
     }),
   };
-  const trunk = tube([[0, 0, 0], [0, 0.12 * heightM, 0]], [0.17 * radiusM, 0.13 * radiusM], isLow ? 4 : 7);
+  const trunk = tube([[0, 0, 0], [0, 0.2 * heightM, 0]], [0.2 * radiusM, 0.14 * radiusM], isLow ? 4 : 7);
   const count = (isLow ? 480 : 1880) - triangleCount(body, trunk);
   const core = shaded(body, ([, y]) => 0.12 + 0.12 * y / heightM);
   return [
@@ -49,6 +52,8 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
     { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM)), paint: { ramp: leaves } },
   ];
 }
+
+const foldAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
 
 /** They lie on the body like scales, and close its outline. */
 function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number): Mesh {
@@ -64,7 +69,7 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const along = unit(plus(unit(slope), [draw.between(-0.22, 0.22), 0, draw.between(-0.22, 0.22)]));
     const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
-    const fold = noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
+    const fold = foldAt(share, turn);
     const shade = clamp(0.08 + 0.6 * fold + 0.9 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
     const normal = unit([outwards[0], 0.3, outwards[2]]);
     const corner = (aside: number, up: number, lighter: number) => {

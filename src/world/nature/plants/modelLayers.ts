@@ -146,7 +146,15 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
         }
       },
     };
-    const shapeOf = (of: WorldModel) => isRock ? softStone(modelGeometry(of, options)).translate(0, -sunkShare * entry.h, 0) : modelGeometry(of, options);
+    // A light form has the colours of the full one, whatever the mean of its own: else a tree would turn greener while one looks at it.
+    const tint: ModelGeometryOptions["tint"] = (colour, part) => {
+      const full = model.parts.find(({ name }) => name === part.name) ?? part;
+      options.tint?.(colour.copy(full.color), full);
+    };
+    const shapeOf = (of: WorldModel) => {
+      const shape = modelGeometry(of, { ...options, tint });
+      return isRock ? softStone(shape).translate(0, -sunkShare * entry.h, 0) : shape;
+    };
     const near = shapeOf(model);
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
@@ -163,7 +171,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
       if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near);
       if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
-      if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0);
+      if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0, isRimed && kind !== "pine");
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
     };
     const far = hasFar ? farShape() : undefined;
@@ -179,6 +187,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;
+      // All cypresses are of one model, and stand in rows.
+      variety: entry.isScaly ? 0.45 : 0,
     return { layer, radiusM: radiusOf(entry, model) };
   });
   simple?.dispose();

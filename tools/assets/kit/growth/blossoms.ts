@@ -2,7 +2,7 @@ import { addVertex, emptyMesh } from "../mesh";
 import type { Chance } from "../chance";
 import type { Part } from "../model";
 import type { Ramp } from "../ramp";
-import { onSphere, plus, times } from "../vectors";
+import { onSphere, plus, type Point, times } from "../vectors";
 import type { Detail } from "./detail";
 import { addFlorets } from "./florets";
 import { type Clump, inside } from "./leaves";
@@ -11,7 +11,7 @@ import { type Clump, inside } from "./leaves";
 export interface Blossoms {
   material: string;
   colours: Ramp;
-  /** In the near form; fewer and larger ones stand in the others. */
+  /** In the near form; fewer and larger ones stand in the others, in places of the same. */
   count: number;
   /** Half their width and height. */
   sizeM: readonly [across: number, up: number];
@@ -19,23 +19,14 @@ export interface Blossoms {
   florets?: number;
 }
 
-export function blossoms(draw: Chance, clumps: readonly Clump[], { material, colours, count, sizeM: [across, up], florets }: Blossoms, detail: Detail): Part[] {
+export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms, detail: Detail): Part[] {
+  const { material, colours, count, sizeM: [across, up], florets } = form;
   const mesh = emptyMesh();
+  const places = placesOn(draw, clumps, form);
   // From afar fewer and larger ones cover as much.
-  const shown = {
-    full: [count, 1],
-    plain: [Math.round(count / 4), 1.4],
-    low: florets ? [Math.round(count / 2), 1.2] : [Math.round(count / 10), 1.7],
-  };
-  const [wanted, larger] = shown[detail];
-  for (let tries = 0, found = 0; found < wanted && tries < 20 * wanted; tries++) {
-    const own = tries % clumps.length;
-    const { at, radius } = clumps[own];
-    // Candles stand on the ends of twigs.
-    const to = onSphere(draw() * 2 * Math.PI, draw.between(florets ? 0 : -0.4, 1));
-    const place = plus(at, times([to[0] * radius[0], to[1] * radius[1], to[2] * radius[2]], florets ? 1.25 : 1.08));
-    if (clumps.some((clump, i) => i !== own && inside(place, clump) < 0.95)) continue;
-    found++;
+  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: [Math.round(count / 2), florets ? 1.2 : 1.4] }[detail];
+  for (let i = 0; i < Math.min(wanted, places.length); i++) {
+    const place = places[i];
     const size = larger * draw.between(0.8, 1.2);
     if (florets) {
       const [each, floretM] = detail === "low" ? [2, 1.2] : [florets, 0.6];
@@ -49,10 +40,28 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], { material, col
     };
     const [top, foot] = [corner(0, 1, 0), corner(0, -1, 0)];
     const ring = [corner(1, 0, 0), corner(0, 0, 1), corner(-1, 0, 0), corner(0, 0, -1)];
-    ring.forEach((here, i) => {
-      const next = ring[(i + 1) % 4];
+    if (detail === "low") {
+      mesh.indices.push(top, ring[0], ring[2], foot, ring[1], ring[3]);
+      continue;
+    }
+    ring.forEach((here, side) => {
+      const next = ring[(side + 1) % 4];
       mesh.indices.push(top, next, here, foot, here, next);
     });
   }
   return [{ material, mesh, paint: { ramp: colours } }];
+}
+
+/** The same for all forms of a tree: what is red near by is red from afar. */
+function placesOn(draw: Chance, clumps: readonly Clump[], { count, florets }: Blossoms): Point[] {
+  const places: Point[] = [];
+  for (let tries = 0; places.length < count && tries < 20 * count; tries++) {
+    const own = tries % clumps.length;
+    const { at, radius } = clumps[own];
+    // Candles stand on the ends of twigs.
+    const to = onSphere(draw() * 2 * Math.PI, draw.between(florets ? 0 : -0.4, 1));
+    const place = plus(at, times([to[0] * radius[0], to[1] * radius[1], to[2] * radius[2]], florets ? 1.25 : 1.08));
+    if (clumps.every((clump, i) => i === own || inside(place, clump) >= 0.95)) places.push(place);
+  }
+  return places;
 }

@@ -66,14 +66,16 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
   const across = unit(cross(facing, [out[0] + loose(), 0.1 - hang + loose(), out[2] + loose()]));
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
-  const [ownShare, crownShare] = isSoft ? [0.3, 1] : [0.75, 0.6];
+  const [ownShare, crownShare] = isSoft ? [0.45, 0.85] : [0.75, 0.6];
   const normal = unit([0, 1, 2].map((axis) =>
     ownShare * out[axis] + crownShare * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
   // Each bough has its own green.
   const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
   const alone = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
-  const shade = isSoft ? 0.2 + 0.45 * alone : alone;
+  const shade = isSoft ? 0.1 + 0.7 * alone + 0.1 * middle[1] / outline.reach[1] : alone;
+  // A large spray reaches further by itself, and would close the gaps between clumps.
+  const from = isSoft ? plus(at, times(minus(foot, at), 0.84)) : foot;
   const corner = (aside: number, up: number, lighter: number) =>
-    addVertex(mesh, plus(foot, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
+    addVertex(mesh, plus(from, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
   mesh.indices.push(corner(0, 0.62, 0.08), corner(-0.48, -0.3, -0.04), corner(0.48, -0.3, -0.04));
 }

@@ -10,6 +10,8 @@ export class PlantMesh implements Casting {
   readonly mesh: InstancedMesh;
   casting = 0;
   sharp = 0;
+  /** How much height and girth differ from one plant to the next, as a share of them. */
+  variety = 0;
   /** Also those that found no room. */
   #wanted = 0;
 
@@ -32,12 +34,13 @@ export class PlantMesh implements Casting {
     const yaw = items[at + 3];
     const scale = items[at + 4];
     const pick = items[at + 5];
-    const cos = Math.cos(yaw) * scale;
-    const sin = Math.sin(yaw) * scale;
+    const wide = scale * (1 + this.variety * (pick * 23.7 % 1 - 0.5));
+    const cos = Math.cos(yaw) * wide;
+    const sin = Math.sin(yaw) * wide;
     const m = index * matrixSize;
     matrix[m] = cos;
     matrix[m + 2] = -sin;
-    matrix[m + 5] = scale;
+    matrix[m + 5] = scale * (1 + this.variety * (pick * 91.3 % 1 - 0.5));
     matrix[m + 8] = sin;
     matrix[m + 10] = cos;
     matrix[m + 12] = items[at];

@@ -105,6 +105,18 @@ it("thins out far plants and those behind, and always the same ones", () => {
   expect(drawn(layer)[1]).toBe(0);
 });
 
+it.each([0, 0.45])("makes plants of one model as different as a variety of %d asks for", (variety) => {
+  const layer = layerOf({ variety });
+  const sizes = [0.1, 0.4, 0.7].map((pick) => {
+    plant(layer, [20], pick);
+    layer.refresh(0, 0, 1, 0);
+    const { array } = layer.near.instanceMatrix;
+    return [array[0], array[5]];
+  });
+  for (const side of sizes.flat()) expect(Math.abs(side - 1)).toBeLessThanOrEqual(variety / 2);
+  expect(new Set(sizes.flat()).size).toBe(variety > 0 ? 6 : 1);
+});
+
 it("lays plants on slopes, but not on steep ones", () => {
   const layer = layerOf();
   layer.ground = (x, z) => 0.1 * x + 0.5 * z;

@@ -38,6 +38,8 @@ export interface LayerOptions {
   nearF?: number;
   fromModel?: boolean;
   mid?: { geometry: BufferGeometry; endR: number; capacity: number };
+  /** See `PlantMesh`. */
+  variety?: number;
 }
 
 interface Stage extends StageFade {
@@ -86,7 +88,7 @@ export class VegetationLayer {
   readonly #view = new Float64Array(4);
   readonly #shadows: ShadowReach;
 
-  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid }: LayerOptions) {
+  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid, variety = 0 }: LayerOptions) {
     this.palette = palette;
     this.nearR = nearR;
     this.farR = farR;
@@ -108,6 +110,7 @@ export class VegetationLayer {
       this.stages[i].mesh.customDepthMaterial = shadow;
     }
     this.updateFade();
+      this.#meshes[i].variety = variety;
   }
 
   get near(): InstancedMesh { return this.stages[0].mesh; }

@@ -94,13 +94,17 @@ const meanShadeStep = /* glsl */`
 const crownStep = (edge: number) => /* glsl */`
 if ( vLeaf > 0.3 ) {
   float pixelM = max( vViewPosition.z * fwidth( vViewPosition.x / vViewPosition.z ), 0.0001 );
-  float octave = max( log2( pixelM * 3.0 ), -2.6 );
+  // Twigs are finer, and stand upright.
+  bool isHaze = vLeaf < 0.8;
+  float octave = max( log2( pixelM * ( isHaze ? 2.0 : 3.0 ) ), -2.6 );
   float size = exp2( - floor( octave ) );
-  float leafGrain = mix( leafPatch( vLeafAt * size ), leafPatch( vLeafAt * size * 0.5 ), fract( octave ) );
+  if ( isHaze ) normal = normalize( vNormal );
+  vec3 leafAt = vLeafAt * vec3( size, isHaze ? 0.4 * size : size, size );
+  float leafGrain = mix( leafPatch( leafAt ), leafPatch( leafAt * 0.5 ), fract( octave ) );
   float large = mix( leafClumps( vLeafAt * 1.1 ), 0.64, smoothstep( 0.6, 1.4, pixelM ) );
   float small = mix( leafClumps( vLeafAt * 3.7 + 2.0 ), 0.64, smoothstep( 0.12, 0.35, pixelM ) );
-  // Full forms near the rider have clumps of their own.
-  float away = smoothstep( 10.0, 45.0, vViewPosition.z );
+  // Full forms near the rider have clumps of their own, but rows are smooth walls.
+  float away = ${edge > 0 ? "smoothstep( 10.0, 45.0, vViewPosition.z )" : "1.0"};
   float crest = mix( 0.64, 0.62 * large + 0.38 * small, 0.35 + 0.65 * away );
   ${edge > 0 ? /* glsl */`
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
@@ -108,8 +112,17 @@ if ( vLeaf > 0.3 ) {
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
   // Crowns look up more than their outline does: whole pieces of their top would be missing.
   vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
-  float inside = dot( outwards, normalize( vViewPosition ) ) - ${edge.toFixed(3)} * gap;
+  float thick = dot( outwards, normalize( vViewPosition ) );
+  float inside = thick - ${edge.toFixed(3)} * gap;
+  // Between the largest clumps of an open crown, one sees the sky.
+  if ( vLeaf < 0.95 ) inside = gl_FrontFacing ? min( inside, mix( 1.0, 1.6 * ( crest - 0.465 ) + 0.12 * leafGrain, far ) ) : - 1.0;
   float insideChange = fwidth( inside );
+  // In winter there are fewer and fewer twigs towards the outline, and the sky is seen between them.
+  if ( isHaze ) {
+    float twigs = 2.5 * ( vLeaf - 0.4 ) * smoothstep( 0.0, 0.9, thick ) * mix( 4.2 * crest - 1.6, 0.3 + 0.75 * crest, uOneSample );
+    inside = twigs - 0.5 + mix( 0.5, 1.0, uOneSample ) * ( leafGrain - 0.5 );
+    insideChange = 1.0;
+  }
   if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}` : ""}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );

@@ -3,9 +3,15 @@ import { thinningHash } from "../layer/thinning";
 import { type Corner, type Form, meanColour, middleOf, sunkShare } from "./farForm";
 import { firstSnowMark } from "./sprays";
 
-/** Of the crown's skin: rings between its foot and its top, and corners of each. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
-const rings = [0.12, 0.52, 0.9];
+/** Rings of the crown's skin: how far up each looks from the crown's middle, in radians. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
+const fullRings = [-0.8, -0.05, 0.72];
+export const bareRings = [-0.45, 0.45];
+/** Of each ring. */
 const corners = 5;
+/** `aLeaf` of far crowns. The lower it is, the more of the sky is seen through them: see `leafPatterned`. */
+export const crownMarks = { bare: 0.55, rimed: 0.74, open: 0.9, closed: 1 };
+/** Radius against height: poplars and cypresses are closed. */
+const slender = 0.17;
 const boughs = 6;
 const fronds = 11;
 /** Dead ones, around the trunk. */
@@ -129,24 +135,39 @@ function addSnow(form: Form, color: readonly number[], tip: Vector3, bough: Corn
   form.add(corner(end.clone().lerp(tip, 0.36).addScaledVector(bough.normal, 0.25 * wideM), 0), ...([1, -1] as const).map((side, i) => corner(end.clone().add(new Vector3(-z, 0, x).multiplyScalar(side * wideM)), 1 + i)) as [Corner, Corner]);
 }
 
+export interface CrownLook {
+  /** How light it is against its leaves. */
+  light: number;
+  /** One of `crownMarks`; by itself that of a summer's tree. */
+  leaf?: number;
+  /** See `fullRings`. */
+  rings?: readonly number[];
+}
+
 /** Gives the place where the trunk ends in it. */
-export function addCrown(form: Form, crown: readonly Sample[], light: number): Vector3 {
-  const { low, heightM, middle, corner: bright } = crownOf(crown, 0.91);
-  const corner = (share: number, turn?: number): Corner => {
-    const own = bright(share, turn);
-    return { ...own, color: own.color.map((value) => value * (light - 0.05 * share)) };
+export function addCrown(form: Form, crown: readonly Sample[], { light, leaf: mark, rings = fullRings }: CrownLook): Vector3 {
+  const { low, heightM, middle, corner: samples } = crownOf(crown);
+  const centre = middle.clone().setY(low + 0.5 * heightM);
+  const wideM = [0, 1, 2, 3].reduce((sum, turn) => sum + samples(0.5, turn * Math.PI / 2).at.setY(middle.y).distanceTo(middle), 0) / 4;
+  const stretch = new Vector3(wideM, 0.5 * heightM, wideM);
+  const leaf = mark ?? (wideM < slender * heightM ? crownMarks.closed : crownMarks.open);
+  // As seen from the middle of a ball: an egg, a column and a broad crown are wrapped alike.
+  const around = crown.map(({ at }) => at.clone().sub(centre).divide(stretch)).map((at) => ({ heading: at.clone().normalize(), outM: at.length() }));
+  const corner = (up: number, turn: number): Corner => {
+    const heading = new Vector3(Math.cos(turn) * Math.cos(up), Math.sin(up), Math.sin(turn) * Math.cos(up));
+    const own = around.filter((sample) => sample.heading.dot(heading) > 0.8);
+    const out = own.length > 0 ? skinOf(own, 0.94) : 1;
+    // Dents, for an outline that isn't ruled.
+    const dent = 1.08 - 0.2 * thinningHash(7.3 * turn + centre.x, 3.1 * up + centre.y);
+    const at = heading.clone().multiplyScalar(out * dent).multiply(stretch).add(centre);
+    const share = (at.y - low) / heightM;
+    const seen = samples(share, turn);
+    return { at, normal: heading.divide(stretch).normalize(), leaf, color: seen.color.map((value) => value * (light - 0.05 * share)) };
   };
-  const levels = rings.map((share, ring) => Array.from({ length: corners }, (_, i) => corner(share, (i + ring / 2) / corners * 2 * Math.PI)));
-  // Dents, for an outline that isn't ruled.
-  levels.forEach((level, ring) => level.forEach(({ at }, i) => { at.lerp(middle.clone().setY(at.y), 0.4 * thinningHash(7.3 * i + at.x, 3.1 * ring + at.z) - 0.16); }));
-  const ends = [corner(0), corner(1)] as const;
-  const outOf = (ring: number) => ring < 0 || ring === rings.length ? 0 : levels[ring].reduce((sum, { at }) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / corners;
-  levels.forEach((level, ring) => {
-    const slope = (outOf(ring - 1) - outOf(ring + 1)) / (heightM * ((rings[ring + 1] ?? 1) - (rings[ring - 1] ?? 0)));
-    for (const { at, normal } of level) normal.set(at.x - middle.x, 0, at.z - middle.z).normalize().setY(slope).normalize();
-  });
+  const levels = rings.map((up, ring) => Array.from({ length: corners }, (_, i) => corner(up, (i + ring / 2) / corners * 2 * Math.PI)));
+  const ends = [-Math.PI / 2, Math.PI / 2].map((up) => corner(up, 0));
   // Each triangle has an end of its own, turned its way: one that looks up would be lit as a lid.
-  const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal });
+  const endBeside = (end: Corner, { normal }: Corner): Corner => ({ ...end, normal: end.normal.clone().multiplyScalar(0.7).add(normal).normalize() });
   const [first, last] = [levels[0], levels[rings.length - 1]];
   for (let i = 0; i < corners; i++) {
     const next = (i + 1) % corners;

@@ -45,6 +45,17 @@ it.each([
   for (const { array } of Object.values(far.attributes)) expect(array.every(Number.isFinite)).toBe(true);
 });
 
+it.each([
+  { name: "a bare tree", isBare: true },
+  { name: "a rimed one", isBare: false },
+])("$name lets the sky through in winter, within 40 triangles", ({ isBare }) => {
+  const { position, aLeaf } = farTreeGeometry(model(broadleafGeometry(true, 11), { isBare }), true, true).attributes;
+  expect(position.count / 3).toBeLessThanOrEqual(40);
+  // Between the marks of wood and of leaves.
+  const haze = Array.from(aLeaf.array).filter((leaf) => leaf > 0.5 && leaf < 0.8);
+  expect(haze.length).toBeGreaterThan(position.count / 3);
+});
+
 it("turns every triangle of a crown outwards, or one could look into it", () => {
   const { position, normal, aLeaf } = farTreeGeometry(model(broadleafGeometry(true, 11))).attributes;
   const at = (i: number) => new Vector3().fromBufferAttribute(position, i);

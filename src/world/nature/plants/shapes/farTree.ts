@@ -1,20 +1,21 @@
 import { type BufferGeometry, Vector3 } from "three";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
-import { addCrown, addFronds, addSkirts, isCone, isPalm, type Sample } from "./farCrowns";
+import { addCrown, addFronds, addSkirts, bareRings, crownMarks, isCone, isPalm, type Sample } from "./farCrowns";
 import { addTrunk, type Corner, Form } from "./farForm";
 import { firstSnowMark } from "./sprays";
 
 /** Spruces and firs are skirts of boughs, one above the other. */
 const skirts = { alone: 5, inGroup: 2 };
-const limbs = 16;
+/** Of a bare tree: dead ones are nothing else, the others have a haze of twigs around them. */
+const limbs = { dead: 24, living: 12 };
 /** With a smaller share of leaves a tree is bare. */
 const leastLeaves = 0.1;
 
 /** How light a closed skin is against the leaves in its place. Twigs shade each other, but only where there are shadows. */
-const skinLight = { shaded: 0.9, unshaded: 1.25 };
+const skinLight = { shaded: 0.9, unshaded: 1.02 };
 
-/** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. */
-export function farTreeGeometry(like: BufferGeometry, hasShadows = true): BufferGeometry {
+/** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. `isWintry`: rimed leaves and living twigs let the sky through. */
+export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintry = false): BufferGeometry {
   const { position, color, aLeaf, aSurf, aWind } = like.attributes;
   const isWood = (i: number) => aSurf.getX(i) === surfaceKinds.rinde || aSurf.getX(i) === surfaceKinds.holz;
   const crown: Sample[] = [];
@@ -36,9 +37,11 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true): Buffer
   if (leaves < leastLeaves * position.count) {
     const stems = wood.length > 0 ? wood : crown.map(({ at }) => at);
     const top = stems.reduce((highest, at) => at.y > highest.y ? at : highest);
-    // Twigs carry its outline: with a trunk up to its top, a wood would be stakes.
-    addTrunk(form, stems, top.clone().multiplyScalar(0.62), like, 0.1);
-    addLimbs(form, like.attributes, top);
+    // Twigs carry its outline: with a trunk up to its top, a wood would be stakes. A dead spruce is one.
+    const isStake = stems.every(({ x, z }) => Math.hypot(x, z) < 0.3 * top.y);
+    addTrunk(form, stems, top.clone().multiplyScalar(isStake ? 0.95 : 0.62), like, 0.1);
+    addLimbs(form, like.attributes, top, isWintry ? limbs.living : limbs.dead);
+    if (isWintry) addCrown(form, twigsOf(like.attributes, top.y), { light: 1, leaf: crownMarks.bare, rings: bareRings });
     return form.geometry();
   }
   const feet = separateFeet(wood, crown.reduce((most, { at }) => Math.max(most, at.y), 0));
@@ -47,7 +50,8 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true): Buffer
     for (const foot of feet) addSkirts(form, crown.filter(({ at }) => nearest(at) === foot), skirts.inGroup);
     return form.geometry();
   }
-  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), hasShadows ? skinLight.shaded : skinLight.unshaded), like);
+  const look = { light: hasShadows ? skinLight.shaded : skinLight.unshaded, leaf: isWintry ? crownMarks.rimed : undefined };
+  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), look), like);
   return form.geometry();
 }
 
@@ -68,8 +72,15 @@ function separateFeet(wood: readonly Vector3[], heightM: number): Vector3[] {
   return feet;
 }
 
+/** All that isn't trunk. */
+function twigsOf({ position, color }: BufferGeometry["attributes"], topM: number): Sample[] {
+  return Array.from({ length: position.count }, (_, i): Sample => ({
+    at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)], leaf: 0, isSmall: false, isSnow: false,
+  })).filter(({ at }) => at.y > 0.4 * topM);
+}
+
 /** From the trunk to what stands out furthest on each side. */
-function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], top: Vector3): void {
+function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"], top: Vector3, limbs: number): void {
   const all = Array.from({ length: position.count }, (_, i) => ({ at: new Vector3().fromBufferAttribute(position, i), color: [color.getX(i), color.getY(i), color.getZ(i)] }));
   const axisAt = (y: number) => top.clone().multiplyScalar(y / top.y);
   for (let limb = 0; limb < limbs; limb++) {
@@ -82,6 +93,5 @@ function addLimbs(form: Form, { position, color }: BufferGeometry["attributes"],
     const corner = (at: Vector3): Corner => ({ at, normal: heading, color: tip.color, leaf: 0 });
     const [left, right, end] = [corner(from.clone().add(aside)), corner(from.clone().sub(aside)), corner(tip.at)];
     form.add(left, right, end);
-    form.add(right, left, end);
   }
 }
