@@ -1,5 +1,6 @@
 import type { BufferGeometry, Material } from "three";
 import { Disposer } from "../../core/disposer";
+import { thinShadowMaterial } from "../shaders/thinThings";
 import type { WorldTextureSet } from "../terrain/surface/worldTextures";
 import { type KitShapes, kitShapes } from "./kit/kitShapes";
 import type { RoadPhotos } from "./kit/roadPhotos";
@@ -13,6 +14,8 @@ export { loadRoadPhotos, type RoadPhotos } from "./kit/roadPhotos";
 export type RoadKit = RoadSurfaces & Readonly<KitShapes> & Readonly<StructureMaterials> & {
   /** Whether the road sets its own, because nobody else does. */
   hasKmStones: boolean;
+  /** In shadow maps, for the posts of fences. */
+  postShadow: Material;
 };
 
 /** `terrainMat` is that of the ground, and stays its owner's. Without photos the road is drawn from noise. */
@@ -20,5 +23,5 @@ export function createRoadKit(set: WorldTextureSet, terrainMat: Material, photos
   const owned = new Disposer();
   const structures = structureMaterials(set, (material) => owned.own(material));
   const shapes = kitShapes(<T extends BufferGeometry>(shape: T) => owned.own(shape));
-  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, { hasKmStones: true });
+  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, { hasKmStones: true, postShadow: owned.own(thinShadowMaterial()) });
 }

@@ -1,4 +1,4 @@
-import { BufferAttribute, type BufferGeometry } from "three";
+import { BufferAttribute, type BufferGeometry, MeshDepthMaterial } from "three";
 import { materialPatch } from "./shaderPatch";
 
 /** Of a pixel's height, in a picture of 720 rows: so far surfaces swell in the distance. */
@@ -20,6 +20,19 @@ export const keepThinThings = materialPatch("thin things", {
 }`);
   },
 });
+
+const swellShadow = materialPatch("shadows of thin things", {
+  key: "-thin-shadow",
+  edit({ vertex }) {
+    vertex.declare("attribute vec3 aSwell;");
+    // Half of what a map of 2048 texels covers, shared out among them. Where that is finer than a pole, nothing swells.
+    vertex.after("#include <begin_vertex>", "transformed += aSwell * clamp( 0.0008 / projectionMatrix[ 0 ][ 0 ] - 0.02, 0.0, 0.1 );");
+  },
+  samples: (apply) => [apply(new MeshDepthMaterial())],
+});
+
+/** For shadow maps: one that reaches far has texels as wide as a pole, whose shadow would be a row of dashes that crawls as one rides. */
+export const thinShadowMaterial = (): MeshDepthMaterial => swellShadow(new MeshDepthMaterial());
 
 /** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
 export function swellTogether(shape: BufferGeometry): BufferGeometry {

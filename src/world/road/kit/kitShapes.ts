@@ -1,4 +1,5 @@
 import { BoxGeometry, type BufferGeometry } from "three";
+import { swellTogether } from "../../shaders/thinThings";
 import { boxAt } from "./colouredParts";
 import { buildDelineator, buildFencePost, buildKmStone } from "./postShapes";
 import { buildChevron, buildCurveWarning, buildForkSign, buildSignBoard } from "./signShapes";
@@ -31,6 +32,6 @@ export function kitShapes(own: <T extends BufferGeometry>(shape: T) => T): KitSh
     chevron: own(buildChevron()),
     kmStone: own(buildKmStone()),
     lamp: own(new BoxGeometry(0.5, 0.12, 2.2)),
-    fencePost: own(buildFencePost()),
+    fencePost: own(swellTogether(buildFencePost())),
   };
 }

@@ -51,7 +51,8 @@ export function* addFieldWall(section: RoadSection, kit: RoadKit, meshes: Sectio
 export function addFence({ route, start, world: { grid } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, { a, b, side, lat }: Border): Matrix4[] {
   const ground = (x: number, z: number) => grid.heightAt(x, z);
   for (const rail of fenceRails(lat)) {
-    meshes.add(extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start), kit.woodMat);
+    // Shadow maps are too coarse for rails: in the grass, there were dashes that crawled as one rode.
+    meshes.add(extrudeAlongRoute(route, a, b, onSide(rail, side), { step: 3, vScale: 3, uMeters: 1, ground }, start), kit.woodMat, false);
   }
   const posts: Matrix4[] = [];
   for (let d = a; d <= b; d += 3) {
@@ -75,6 +76,7 @@ function postMatrix({ x, z, dirX, dirZ }: RoutePoint, y: number): Matrix4 {
 
 export function addFencePosts({ world: { def: { seed } } }: RoadSection, kit: RoadKit, meshes: SectionMeshes, posts: readonly Matrix4[]): void {
   const mesh = meshes.addMany(kit.fencePost, kit.postWood, posts);
+  if (mesh) mesh.customDepthMaterial = kit.postShadow;
   const colour = new Color();
   for (let i = 0; i < posts.length; i++) {
     const grey = 0.82 + 0.36 * hash3(i, 5, seed + 919);

@@ -7,7 +7,7 @@ import { modelGeometry } from "../../files/models/modelGeometry";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
-import { keepThinThings, swellTogether } from "../../shaders/thinThings";
+import { keepThinThings, swellTogether, thinShadowMaterial } from "../../shaders/thinThings";
 import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { isSheltered, regionTint, snowOnThings } from "../buildings/regionTint";
@@ -29,6 +29,7 @@ export class DecorKit extends ModelShelf {
   readonly material = this.#standard({ roughness: 0.82 });
   /** The same for instanced meshes: one material that draws both changes its shader twice a frame, and leaves kilobytes of garbage each time. */
   readonly #manyMaterial = this.#standard({ roughness: 0.82 });
+  readonly #manyShadow = this.#owned.own(thinShadowMaterial());
   readonly decalMaterial = this.#standard({ roughness: 0.95, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
   readonly clearMaterials: Readonly<Record<ClearKind, MeshStandardMaterial>> = {
     glass: this.#standard({ roughness: 0.1, transparent: true, opacity: 0.32, depthWrite: false, side: DoubleSide }),
@@ -63,7 +64,9 @@ export class DecorKit extends ModelShelf {
 
   /** One mesh for so many of a shape, to be owned by whoever asks. Far away they swell a little, so that what is thin doesn't vanish. */
   many(shape: BufferGeometry, count: number): InstancedMesh {
-    return new InstancedMesh(shape.hasAttribute("aSwell") ? shape : swellTogether(shape), this.#manyMaterial, count);
+    const mesh = new InstancedMesh(shape.hasAttribute("aSwell") ? shape : swellTogether(shape), this.#manyMaterial, count);
+    mesh.customDepthMaterial = this.#manyShadow;
+    return mesh;
   }
 
   clear(name: string): { geometry: BufferGeometry; kind: ClearKind } | undefined {
