@@ -8,3 +8,5 @@ const themes: readonly string[] = ["lake", "hills", "alpine"] satisfies ThemeId[
 
 /** A city, which wears a theme's name, has no farmers. */
 export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">): boolean => themes.includes(id) && village.barn > 0;
+/** Its grass belongs to parks. */
+export const hasLawns = (theme: Pick<ThemePreset, "id" | "village">): boolean => themes.includes(theme.id) && !hasMeadows(theme);

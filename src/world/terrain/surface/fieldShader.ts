@@ -37,6 +37,8 @@ vec2 fieldTexel( float pixelRad, vec3 normal ) {
   float lengthM = widthM / max( abs( dot( normal, view ) ) / away, 0.01 );
   return abs( toPlots( ahead * lengthM, uField ) ) + abs( toPlots( vec2( -ahead.y, ahead.x ) * widthM, uField ) );
 }
+// Damp, and in the shade of the plants beside it.
+const vec3 openEarth = vec3( 0.085, 0.07, 0.035 );
 int cropOf( Plot plot ) {
   int slot = 0;
   while ( slot < 5 && plot.pick >= uCropCum[ slot ] ) slot++;
@@ -92,6 +94,13 @@ export const fieldColour = /* glsl */`
         crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), 1.0 - far );
       }
     #endif
+    // Where tractors drive, nothing grows. Seen from the road, their tracks tell how wide a field is, and patches how well it stands.
+    if ( drilled > 0.5 ) {
+      float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
+      float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.95 );
+      float track = clamp( ( 0.3 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.6 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
+      crop = mix( crop * mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) ), openEarth, 0.8 * track );
+    }
     crops += vec4( crop, 1.0 ) * fieldW;
   }
   float otherW = ( sown.x * sown.y - inside.x * inside.y ) * ( 1.0 - merged ) * open;
@@ -102,4 +111,8 @@ export const fieldColour = /* glsl */`
     crops += vec4( cropColour( other, 0.45 ), 1.0 ) * uCropAmt[ other ] * otherW;
   }
   ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
+  // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
+  float edge = inside.x * inside.y * open;
+  float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged );
+  ground = mix( ground, openEarth, 0.8 * furrow * uCropAmt[ slot ] );
 }`;

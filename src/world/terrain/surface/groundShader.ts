@@ -1,9 +1,9 @@
 import { fieldColour, fieldDeclarations } from "./fieldShader";
-import { meadowColour, meadowDeclarations } from "./meadowShader";
+import { lawnColour, meadowColour, meadowDeclarations } from "./meadowShader";
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "FIELDS" | "MEADOWS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  "FIELDS" | "MEADOWS" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
@@ -154,6 +154,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
   ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * fromAbove * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
   #ifdef MEADOWS
     ${meadowColour}
+  #endif
+  #ifdef LAWNS
+    ${lawnColour}
   #endif
   #ifdef WORLD_PHOTO
     float tufts = 0.75;

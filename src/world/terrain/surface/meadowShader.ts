@@ -45,3 +45,17 @@ export const meadowColour = /* glsl */`
     ground = mix( ground, petals, 0.8 * drift * heads );
   }
 }`;
+
+/** Parks are mown in stripes, but for islands in which flowers may seed: there, grass stands high and throws a shade on the lawn. */
+export const lawnColour = /* glsl */`
+{
+  float island = stretch( 0.55 * d2.a + 0.45 * d4.b, 3.0 );
+  float open = smoothstep( 8.0, 10.0, vRoad ) * ( 1.0 - smoothstep( 0.1, 0.4, vWood ) );
+  float soft = 0.02 + 0.03 * min( groundTexel, 4.0 );
+  float high = open * smoothstep( 0.56 - soft, 0.56 + soft, island );
+  float stripe = clamp( 3.0 * cos( 1.9 * ( 0.87 * ( vPlace.x + placeOrigin.x ) + 0.5 * ( vPlace.z + placeOrigin.z ) ) ), -1.0, 1.0 );
+  ground *= 1.0 + 0.08 * stripe * ( 1.0 - high ) * ( 1.0 - smoothstep( 0.6, 2.4, groundTexel ) );
+  ground *= 1.0 - 0.45 * open * smoothstep( 0.46, 0.55, island ) * ( 1.0 - high );
+  float heads = smoothstep( 0.5, 0.75, d1.r ) * smoothstep( 0.45, 0.65, d4.a ) * ( 1.0 - coarse );
+  ground = mix( ground, mix( ground * vec3( 0.6, 0.7, 0.45 ), vec3( 0.72, 0.71, 0.62 ), 0.6 * heads ), high );
+}`;

@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
-import { hasMeadows } from "../meadows";
+import { hasLawns, hasMeadows } from "../meadows";
 import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
@@ -138,6 +138,7 @@ function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[]
   const switches: Record<GroundSwitch, boolean> = {
     FIELDS: theme.fields !== undefined,
     MEADOWS: hasMeadows(theme),
+    LAWNS: hasLawns(theme),
     SAND_PHOTO: sandPhotoWeight(theme) > 0,
     SNOW_PHOTO: ground.snowPhoto > 0,
     SOIL_PHOTO: ground.soilPhoto > 0,
