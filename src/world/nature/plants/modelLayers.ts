@@ -29,6 +29,9 @@ const sunkShare = 0.15;
 /** And of a cactus in the distance, where the ground is coarse. */
 const sunkFarShare = 0.06;
 
+/** Of a tree's crown, how wide the foot of its trunk is. */
+const trunkShare = 0.2;
+
 const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
 
 /** Rime in spring's warm tints would be blossom. */
@@ -189,7 +192,9 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     layer.group.name = entry.name;
       // All cypresses are of one model, and stand in rows.
       variety: entry.isScaly ? 0.45 : 0,
-    return { layer, radiusM: radiusOf(entry, model) };
+    const radiusM = radiusOf(entry, model);
+    if (kind !== "reed") layer.footM = (isRock ? 1 : isBush || isFleshy(model) ? 0.5 : trunkShare) * radiusM;
+    return { layer, radiusM };
   });
   simple?.dispose();
   return made;

@@ -8,6 +8,7 @@ import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import type { PlantKind } from "../plantCatalog";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
+import { addFeet, plantFeetLayer } from "./layer/plantFeet";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantUniforms } from "./materials/windSway";
 import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
@@ -49,6 +50,7 @@ export class VegetationSystem {
   readonly #mats: Material[];
   readonly #nodeAt: NodeAt;
   readonly #growth: TileGrowth;
+  readonly #feet: VegetationLayer;
   readonly #fieldTiles: FieldTiles;
   readonly #tiles = new TilesAround();
   readonly #giveUp = (key: number) => { for (const layer of this.layers) layer.removeTile(key); };
@@ -61,7 +63,7 @@ export class VegetationSystem {
 
   constructor(
     private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks,
-    groundAt: HeightAt = heightAt,
+    private readonly groundAt: HeightAt = heightAt,
   ) {
     const { theme } = world;
     this.group.name = "vegetation";
@@ -95,6 +97,8 @@ export class VegetationSystem {
     this.#addVines(materials);
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
+    this.#feet = this.#add("crop", plantFeetLayer(groundAt));
+    [this.#feet.nearR, this.#feet.farR] = this.#feet.radii!(this.#profile);
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
@@ -169,15 +173,22 @@ export class VegetationSystem {
   loadTile(ix: number, iz: number): void {
     const key = cellKey(ix, iz);
     const grown = this.#growth.tile(ix, iz);
+    const feet: number[] = [];
+    const dRoadAt = (x: number, z: number) => this.world.grid.dRoadAt(x, z);
+    const plant = (layer: VegetationLayer, items: Float32Array) => {
+      layer.setTile(key, items);
+      addFeet(feet, items, layer.footM, this.groundAt, dRoadAt);
+    };
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
       const items = grown.of(kind);
       if (split) {
         const lists = items.length > 0 ? split(items, grown.isWood) : undefined;
-        [first, ...others].forEach((layer, i) => layer.setTile(key, lists?.[i] ?? nothing));
+        [first, ...others].forEach((layer, i) => plant(layer, lists?.[i] ?? nothing));
       } else {
-        first.setTile(key, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
+        plant(first, kind === "rock" ? fitRocksToGround(items, rockRadiusM, this.heightAt, this.#nodeAt) : items);
       }
     }
+    this.#feet.setTile(key, Float32Array.from(feet));
     for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
     this.#tiles.add({ ix, iz });
   }

@@ -10,7 +10,7 @@ import { buildDecorMeshes } from "./decorMeshes";
 import { preferLowModels } from "./decorModelNames";
 import { type EggSink, eggSink } from "./eggSink";
 import { buildFloating } from "./floatingMeshes";
-import { footShadows } from "./footShadows";
+import { addFootShades } from "./footShades";
 import { endLowThings } from "./lowThings";
 import { placeDecor } from "./placeDecor";
 
@@ -29,7 +29,7 @@ export function* buildDecorSection(world: WorldLayout, section: WorldSection, ki
     const placer = new SectionPlacer({ world, groundAt, shelf: kit, isLow: preferLowModels(kit.site.preset) }, section);
     yield* placeDecor(placer, sink, kit);
     yield* new HerdSpots(herds.shapes, sink, placer.isLow ? undefined : herds.eye).build(placer.animals);
-    if (kit.site.preset.shadowMapSize === 0) sink.decal.push(...yield* footShadows(placer, group.position));
+    yield* addFootShades(placer, sink, kit.site.preset.shadowMapSize > 0);
     yield* buildDecorMeshes(kit, placer.placed, sink);
     yield* buildFloating(kit, placer.afloat, sink);
     endLowThings(sink, herds.eye);

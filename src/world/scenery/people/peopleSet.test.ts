@@ -90,16 +90,6 @@ it("lets as many cheer as the machine can draw, and shows the others as they sta
   sink.owned.dispose();
 });
 
-it.each([
-  { tier: "low", spots: 0 },
-  { tier: "medium", spots: 3 },
-  { tier: "high", spots: 0 },
-] as const)("darkens the ground only below people who would have no shadow at all, on $tier", async ({ tier, spots }) => {
-  const { sink } = await crowd(tier, 6);
-  expect(sink.decal).toHaveLength(spots);
-  sink.owned.dispose();
-});
-
 it("draws light forms of those further away, and for all shadows", async () => {
   const { sink, still, camera, live } = await crowd("high", 6);
   const { drawRange } = still.geometry;

@@ -11,13 +11,12 @@ import { hash3 } from "../../space/random";
 import type { EggSink } from "../decor/eggSink";
 import type { ModelShelf } from "../placement/modelShelf";
 import type { PlacedPerson } from "../placement/placed";
-import { footSpot } from "./footSpot";
 import { personLook } from "./personColors";
 import { clothesOf, movingForm } from "./spectatorLook";
 import { StillPeople, type StillPerson } from "./stillPeople";
 import { Walker, type WalkPath } from "./walkPath";
 
-type Sink = Pick<EggSink, "group" | "decal" | "animators" | "owned">;
+type Sink = Pick<EggSink, "group" | "animators" | "owned">;
 type PeopleKit = ModelShelf & { material: Material; site: Pick<BuildSite, "preset"> };
 
 /** Somebody who has two forms: one that moves, and a still one for when there are too many to move. */
@@ -57,8 +56,8 @@ export class PeopleSet {
   }
 
   *#buildStanding(people: readonly PlacedPerson[], sink: Sink, kit: PeopleKit): Steps<Cheering[]> {
-    const { group: { position: origin }, decal, animators } = sink;
-    const { tier, shadowMapSize } = kit.site.preset;
+    const { group: { position: origin }, animators } = sink;
+    const { tier } = kit.site.preset;
     const castsShadows = tier === "high" || tier === "ultra";
     const dressed: Dressed[] = [];
     for (const person of people) {
@@ -66,8 +65,6 @@ export class PeopleSet {
       yield;
     }
     const still = yield* StillPeople.build(dressed, kit, sink, castsShadows);
-    // Where nothing throws a shadow, they get one with all other things.
-    if (!castsShadows && shadowMapSize > 0) decal.push(...people.filter(({ clip }) => !clip).map((person) => footSpot(person, origin)));
     if (!still) return [];
     const reach = reachOf(people.map(({ x, y, z }) => [x, y, z]));
     animators.push(() => {

@@ -30,7 +30,7 @@ export class RoadFurniture {
     if (after) parts.push({ a: after.a, b: after.a + afterM, villages: after.villages });
     for (const part of parts) this.things.push(...yield* roadsideThings(world, part, hasKmStones));
     // With room to read them.
-    this.things.push(...signpostSites(world).map(({ at, side }) => ({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3 })));
+    this.things.push(...signpostSites(world).map(({ at, side }) => ({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3, isKeptFree: true as const })));
   }
 
   /** Whether some of it stands where something new would, which reaches so far along the road and across it. */

@@ -73,6 +73,8 @@ export class VegetationLayer {
   radii: ((profile: VegetationProfile) => readonly [near: number, far: number]) | undefined;
   /** Share of the plants that is gone at the far end. */
   thin = 0.8;
+  /** Radius of the ground that a plant of scale 1 stands on; 0 for what has no foot. */
+  footM = 0;
   /** Lays each plant on the slope of this ground. */
   ground: HeightAt | undefined;
   /** How much the last stage's tints are like the first of the palette. */

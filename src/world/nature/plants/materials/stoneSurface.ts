@@ -40,6 +40,8 @@ vec3 stoneRise;
   // Earth and moss climb up from the grass, in which it sits and doesn't lie.
   float foot = ( 1.0 - smoothstep( 0.05, 0.32, vStoneUp - 0.3 * lumps.x ) ) * ( 1.0 - red ) * bare;
   diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.42, 0.46, 0.32 ), foot * ( 1.0 - cold ) );
+  // In a desert there is only dust, and less light.
+  diffuseColor.rgb *= 1.0 - 0.55 * red * ( 1.0 - smoothstep( 0.2, 0.8, vStoneUp - 0.3 * lumps.x ) );
   // It lies on what looks up, and has drifted against the foot.
   float top = dot( normalize( vNormal ), viewMatrix[ 1 ].xyz ) + 0.5 * lumps.x + 0.3 * dents.x;
   float snow = smoothstep( - 15.0, 25.0, vStoneAboveSnow ) * max( smoothstep( 0.5, 0.68, top ), foot );

@@ -1,0 +1,43 @@
+import { Color, Float32BufferAttribute, MeshStandardMaterial, RingGeometry } from "three";
+import type { HeightAt, SightData } from "../../../landscape/buildSite";
+import { unmirroredLayer } from "../../../shaders/mirrors";
+import { isLowVegetation } from "../radii";
+import { itemSize, VegetationLayer } from "./vegetationLayer";
+
+const reachM = 70;
+/** Further from a road, nobody sees what a trunk stands on. */
+const besideRoadM = 45;
+const aboveM = 0.05;
+const sides = 7;
+/** In the middle, where the plant ends, and as far out again. */
+const darkness = [0.7, 0.7, 0];
+
+/** Ground sees less of the sky where a trunk, a bush or a stone stands on it. Without that, they look pasted on where no shadow falls. */
+export function plantFeetLayer(ground: HeightAt): VegetationLayer {
+  const disc = new RingGeometry(0, 2, sides, 2).rotateX(-Math.PI / 2).toNonIndexed();
+  const { position } = disc.attributes;
+  disc.setAttribute("color", new Float32BufferAttribute(Array.from({ length: position.count }, (_, i) =>
+    [0, 0, 0, darkness[Math.round(Math.hypot(position.getX(i), position.getZ(i)))]]).flat(), 4));
+  const material = new MeshStandardMaterial({
+    vertexColors: true, roughness: 1, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4,
+  });
+  const layer = new VegetationLayer({ near: disc, material, palette: [new Color(0, 0, 0)], nearR: reachM, farR: reachM, nearCapacity: 2000, farCapacity: 0 });
+  // Each stage has a copy.
+  material.dispose();
+  const { near } = layer;
+  near.castShadow = near.receiveShadow = false;
+  near.layers.set(unmirroredLayer);
+  (near.userData as SightData).sight = null;
+  // The plainest machines only darken the ground below what people have built.
+  layer.radii = (profile) => isLowVegetation(profile) ? [0, 0] : [reachM, reachM];
+  return Object.assign(layer, { ground });
+}
+
+/** Appends the feet of a tile's plants. `footM` is the radius at scale 1. */
+export function addFeet(feet: number[], items: Float32Array, footM: number, groundAt: HeightAt, dRoadAt: HeightAt): void {
+  if (footM === 0) return;
+  for (let at = 0; at < items.length; at += itemSize) {
+    const [x, z] = [items[at], items[at + 2]];
+    if (dRoadAt(x, z) < besideRoadM) feet.push(x, groundAt(x, z) + aboveM, z, 0, footM * items[at + 4], 0);
+  }
+}
