@@ -1,4 +1,4 @@
-import { DirectionalLight, Vector3 } from "three";
+import { DirectionalLight, RedFormat, Vector3, WebGLRenderTarget } from "three";
 import { expect, it } from "vitest";
 import { qualityPreset } from "../../quality/preset";
 import { cascadeExtent, lightMarginM, shadowCascadeSpec } from "./cascadeSpec";
@@ -28,5 +28,14 @@ it("says when materials need other programs, and stays on whole texels", () => {
     cascades.update(new Vector3(x, 1, 2), new Vector3(1, 0, 0), sunDir);
     const texels = sun.target.position.dot(across) / texelM;
     expect(Math.abs(texels - Math.round(texels))).toBeLessThan(1e-4);
+  }
+});
+
+it("lets three.js make maps with one byte of colour for each texel", () => {
+  const sun = new DirectionalLight();
+  const cascades = new SunShadowCascades(sun);
+  for (const { shadow } of [sun, cascades.far]) {
+    shadow.map = new WebGLRenderTarget(4, 4);
+    expect(shadow.map.texture.format).toBe(RedFormat);
   }
 });

@@ -1,8 +1,20 @@
-import { DirectionalLight, Vector3 } from "three";
+import { DirectionalLight, type LightShadow, RedFormat, Vector3 } from "three";
 import { roundTo } from "../../../core/numbers";
 import { cascadeExtent, lightMarginM, type CascadeSettings, type CascadeSpec } from "./cascadeSpec";
 
 const up = new Vector3(0, 1, 0);
+
+/** Only the depth in a shadow map is read, but three.js also gives it a colour, of four bytes for each texel. One is the least. */
+function spareColour(shadow: LightShadow): void {
+  let { map } = shadow;
+  Object.defineProperty(shadow, "map", {
+    get: () => map,
+    set(made: typeof map) {
+      if (made) made.texture.format = RedFormat;
+      map = made;
+    },
+  });
+}
 
 /** One light whose shadow map follows the rider. */
 class Cascade {
@@ -11,7 +23,9 @@ class Cascade {
   #extent = { hx: 0, hy: 0, depth: 0 };
   #marginM = 0;
 
-  constructor(readonly light: DirectionalLight) {}
+  constructor(readonly light: DirectionalLight) {
+    spareColour(light.shadow);
+  }
 
   configure(spec: CascadeSpec | undefined): void {
     const { light, light: { shadow } } = this;
