@@ -22,8 +22,8 @@ export interface Border {
 
 /** A shorter piece would stand there like a stub. */
 const shortestWallM = 20;
-/** The same between two drives. */
-const shortestPierM = 3;
+/** The same before a yard, and between two of its drives. */
+const [shortestYardM, shortestPierM] = [8, 3];
 const driveHalfM = 1.9;
 
 /** Walls in front of a village's yards, with gaps for drives and for races. They may reach into other sections. */
@@ -45,7 +45,9 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {
       for (let a = start; a < end;) {
         const b = Math.min(end, a + 18 + 26 * random());
-        for (const [first, last] of intersectSpans(a, b, yards)) walls.push(...subtractSpans(first, last, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
+        for (const [first, last] of intersectSpans(a, b, yards)) {
+          if (last - first >= shortestYardM) walls.push(...subtractSpans(first, last, drives, shortestPierM).map(([from, to]) => ({ a: from, b: to, side, lat: 0 })));
+        }
         a = b + 5 + 6 * random();
       }
     }

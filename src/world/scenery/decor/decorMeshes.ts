@@ -13,7 +13,7 @@ const maxMergedCopies = 3;
 const pieceM = 250;
 const shadowless: readonly string[] = ["wood_log", "fence_rail"];
 /** Their bars are thinner than a dot where one shadow map has to reach far: nobody sees their shadow there. */
-const barred: readonly string[] = ["pr_barrier_crowd"];
+const barred = /^pr_barrier_crowd$|fence|zaun/;
 
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
@@ -26,7 +26,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     // Its shape may just have been made.
     if (isNew) yield;
   }
-  const shadowed = (name: string) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 || !barred.includes(name));
+  const shadowed = (name: string) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 || !barred.test(name));
   const pieces = new Map<string, Copy[]>();
   const clear = { glass: [] as Copy[], foil: [] as Copy[] };
   for (const [name, places] of byName) {

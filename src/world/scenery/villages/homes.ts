@@ -2,6 +2,7 @@ import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
+import { apartAlong } from "../../routes/loopDistance";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
 import { type StreetYard, streetYards } from "./streetYards";
@@ -31,6 +32,18 @@ function homesOf(world: WorldLayout, village: number): VillageHomes {
   const houses = [...first, ...others];
   const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
   return { houses, school, yards: streetYards(world, village, houses), lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
+}
+
+/** Half of a drive's width where it leaves the street, with room to turn. */
+const driveHalfM = 1.6;
+const asideM = [0, 2, -2, 4, -4, 6, -6];
+
+/** Where something so wide stands in nobody's drive, as near as possible to a place along a village's street. */
+export function besideDrives(world: WorldLayout, village: number, atM: number, side: number, halfM: number): number {
+  const { route } = world;
+  const drives = villageHomes(world, village).lanes.filter((lane) => lane.side === side);
+  const isFree = (m: number) => drives.every((drive) => apartAlong(route, drive.atM, route.wrap(atM + m)) > driveHalfM + halfM);
+  return atM + (asideM.find(isFree) ?? 0);
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */

@@ -14,8 +14,8 @@ export interface StreetYard {
 
 /** From the road's middle to a front. Whoever lives further away has a garden of their own. */
 const farthestM = 15;
-/** Beside the first house and the last one. */
-const besideM = 2.6;
+/** Beside the first house and the last one. Cottages at a city's edge stand in wide gardens, far from the road. */
+const besideM = { village: 2.6, city: 12 };
 /** Houses whose gardens are no further apart share a yard. */
 const betweenM = 10;
 
@@ -23,6 +23,7 @@ const betweenM = 10;
 export function streetYards(world: WorldLayout, village: number, houses: readonly VillageHouse[]): StreetYard[] {
   const { route, def } = world;
   const centreM = def.villages[village].at * route.length;
+  const gardenM = besideM[def.city ? "city" : "village"];
   const yards: StreetYard[] = [];
   for (const house of houses) {
     const place = routePlace(world, house.x, house.z);
@@ -31,7 +32,7 @@ export function streetYards(world: WorldLayout, village: number, houses: readonl
     const halfM = house.origin === "street" ? house.w / 2 : houseCircle(house, 0, 0.5).r;
     if (!def.city && Math.abs(place.lat) - halfM > farthestM) continue;
     const atM = route.loop ? place.d + Math.round((centreM - place.d) / route.length) * route.length : place.d;
-    yards.push({ a: atM - halfM - besideM, b: atM + halfM + besideM, side: place.lat < 0 ? -1 : 1, houses: [house] });
+    yards.push({ a: atM - halfM - gardenM, b: atM + halfM + gardenM, side: place.lat < 0 ? -1 : 1, houses: [house] });
   }
   const joined: StreetYard[] = [];
   for (const yard of yards.toSorted((one, other) => one.side - other.side || one.a - other.a)) {

@@ -6,12 +6,13 @@ import { themeDecorKits } from "../../catalog/themeDecorKits";
 import { pickSeeded } from "../../placement/draws";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { besideDrives } from "../../villages/homes";
 
 const everyM = 32;
 const lampM = 6.8;
 const benchM = 8;
 
-/** Street lamps on alternating sides, and now and then a bench across from one. */
+/** Street lamps on alternating sides, and now and then a bench across from one, all of them beside drives. */
 export function* placeVillageLamps(placer: SectionPlacer): Steps {
   const { world: { def, route, theme }, section: { villages }, shelf } = placer;
   const kit = themeDecorKits[theme.id];
@@ -30,14 +31,15 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const atM = centreM - reachM + k * everyM;
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
-      const roadYaw = placer.ground.roadYaw(atM);
+      const lampAtM = besideDrives(placer.world, village, atM, side, 0.3);
       const lateralM = beforeWalls(lampM, depthM);
-      const [x, z] = placer.ground.side(atM, side * lateralM);
+      const [x, z] = placer.ground.side(lampAtM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
-      if (lamp && placer.isRoadsideFree(atM, ...placer.ground.side(atM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, roadYaw + side * Math.PI / 2);
-      if (!bench || k % 3 !== 1) continue;
+      if (lamp && placer.isRoadsideFree(lampAtM, ...placer.ground.side(lampAtM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, placer.ground.roadYaw(lampAtM) + side * Math.PI / 2);
+      // The next free place may be below an arch.
+      if (!bench || k % 3 !== 1 || besideDrives(placer.world, village, atM, -side, 0.9) !== atM) continue;
       const [benchX, benchZ] = placer.ground.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
-      if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, roadYaw - side * Math.PI / 2);
+      if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, placer.ground.roadYaw(atM) - side * Math.PI / 2);
     }
   }
 }

@@ -11,7 +11,7 @@ import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { loadedEntries, pickEntry, sideBy } from "../../placement/spots";
 import { type CivicSite, civicSites } from "../../villages/civicSites";
-import { villageHomes } from "../../villages/homes";
+import { besideDrives, villageHomes } from "../../villages/homes";
 import { alongPath, laneHalfM } from "../../villages/lanes";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
@@ -113,11 +113,12 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
 
 function placeStreetProps(placer: SectionPlacer, village: number, centreM: number, streetM: number): void {
   const props = loadedEntries(placer, "village");
-  for (let atM = centreM - streetM + 16; atM <= centreM + streetM; atM += propsM.everyM) {
+  for (let placeM = centreM - streetM + 16; placeM <= centreM + streetM; placeM += propsM.everyM) {
     const prop = pickEntry(props, placer.random);
     if (!prop) return;
-    const side = sideBy(hash3(Math.round(atM), village, 5));
+    const side = sideBy(hash3(Math.round(placeM), village, 5));
     const size = placer.shelf.size(prop.name)!;
+    const atM = besideDrives(placer.world, village, placeM, side, size.x / 2);
     const [x, z] = placer.ground.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
     if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
   }
