@@ -187,11 +187,11 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
+      // All cypresses are of one model, and stand in rows.
+      variety: entry.isScaly ? 0.45 : 0,
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;
-      // All cypresses are of one model, and stand in rows.
-      variety: entry.isScaly ? 0.45 : 0,
     const radiusM = radiusOf(entry, model);
     if (kind !== "reed") layer.footM = (isRock ? 1 : isBush || isFleshy(model) ? 0.5 : trunkShare) * radiusM;
     return { layer, radiusM };

@@ -110,9 +110,9 @@ export class VegetationLayer {
       const sight = forms.length === 1 ? undefined : forms[i + 1]?.geo ?? null;
       this.stages.push({ geo, ...stage, mesh: this.#addMesh(geo, stageFadeMaterial(material, stage), Math.min(first, max), max, i < 2, sight) });
       this.stages[i].mesh.customDepthMaterial = shadow;
+      this.#meshes[i].variety = variety;
     }
     this.updateFade();
-      this.#meshes[i].variety = variety;
   }
 
   get near(): InstancedMesh { return this.stages[0].mesh; }
