@@ -1,3 +1,4 @@
+import { whole } from "../src/core/steps";
 import type { ColorMeshBuilder } from "../src/world/city/mesh/colorMeshBuilder";
 import { plazaHeightAt } from "../src/world/city/sites/plaza";
 import { sightPavingAt } from "../src/world/city/sites/sightPaving";
@@ -21,7 +22,7 @@ export class Surfaces {
   readonly #triangles: number[][] = [];
 
   constructor(builder: ColorMeshBuilder, private readonly middle: { x: number; z: number }) {
-    const { attributes: { position, normal }, index } = builder.toGeometryAt(false, middle.x, 0, middle.z);
+    const { attributes: { position, normal }, index } = whole(builder.geometrySteps(false, [middle.x, 0, middle.z]));
     for (let at = 0; at < index!.count; at += 3) {
       const corners = [0, 1, 2].map((corner) => index!.getX(at + corner));
       if (normal.getY(corners[0]) < levelNormal) continue;
