@@ -45,8 +45,9 @@ float crag = 0.0;
       beds *= 1.0 - 0.42 * rockStreaks( at, pixelM ) * ( 1.0 - smoothstep( 0.3, 0.6, placeNormal.y ) );
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
-    // Snow and grass lie on ledges and in gullies, and the ribs between them are bare.
-    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * blocks.z + 0.4 * ( 0.5 - rockNoise );
+    // Snow and grass lie on ledges and in gullies, and the ribs between them are bare. On gentle slopes snow buries the broken faces: it would end along their straight edges.
+    float buried = snowW * smoothstep( 0.5, 0.8, placeNormal.y );
+    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * ( 1.0 - buried ) * blocks.z + 0.4 * ( 0.5 - rockNoise );
     float fallen = snowW * ( 1.0 - smoothstep( 0.56, 0.7, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
