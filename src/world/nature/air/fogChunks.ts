@@ -49,7 +49,7 @@ const patchFog = chunkPatch<FogChunkOptions & { air: Readonly<AtmosphereSettings
     uniform float fogFar;
   #endif
   ${hazeTintChunk(sunDir && vec3Text(sunDir), sunGlow, sunDir ? lowSunHaze(air.sunHaze, sunDir.y) : 0, air.shadowTint)}
-  ${hazeDepthChunk(air.depth)}
+  ${hazeDepthChunk(air.depth, air.curtainM)}
 #endif`;
     const step = fogStep(options, air);
     chunk("fog_fragment").text = `#if defined( USE_FOG ) && ! defined( TONE_MAPPING )\n${step("fogColor")}\n#endif`;

@@ -26,8 +26,8 @@ export function hazeOverLand({ ground }: Pick<ThemePreset, "ground">, boost: num
 /** From 6° to 20° above the horizon, clear skies darken so much, red first. Haze before high peaks does as well, or they would stand there in white. */
 const higherSky = vec3Text(new Vector3(0.5, 0.68, 0.86));
 
-/** Defines `hazeDepth(d)`: the factor in the world direction `d`. */
-export const hazeDepthChunk = (depth?: HazeDepth): string => depth ? /* glsl */`
+/** Defines `hazeDepth(d)`: the factor in the world direction `d`. Where rain or snow falls, which hides land after `curtainM`, no sky is clear: in blue haze, cliffs stood out of grey air. */
+export const hazeDepthChunk = (depth?: HazeDepth, curtainM = Infinity): string => depth ? /* glsl */`
 vec3 hazeDepth( vec3 d ) {
-  return mix( ${vec3Text(new Vector3(...depth.land))}, ${vec3Text(new Vector3(...depth.sky))}, smoothstep( 0.0, 0.13, d.y ) )${Math.min(...depth.sky) < 1 ? ` * mix( vec3( 1.0 ), ${higherSky}, smoothstep( 0.1, 0.35, d.y ) )` : ""};
+  return mix( ${vec3Text(new Vector3(...depth.land))}, ${vec3Text(new Vector3(...depth.sky))}, smoothstep( 0.0, 0.13, d.y ) )${Math.min(...depth.sky) < 1 && curtainM === Infinity ? ` * mix( vec3( 1.0 ), ${higherSky}, smoothstep( 0.1, 0.35, d.y ) )` : ""};
 }` : "vec3 hazeDepth( vec3 d ) { return vec3( 1.0 ); }";

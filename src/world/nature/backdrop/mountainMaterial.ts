@@ -64,7 +64,7 @@ uniform vec2 uLowAir;
 varying float vHaze;
 varying float vFoot;
 ${hazeTintChunk("uSun", Number(glow.toFixed(2)), warmth, shadowTint)}
-${hazeDepthChunk(depth)}`);
+${hazeDepthChunk(depth, curtainM)}`);
     mountainRelief(shader, steepness, isDetailed, snow);
     if (isLowland) addCrestTrees(shader);
     const hazeHigh = isLowland ? lowHaze.height : 1;
