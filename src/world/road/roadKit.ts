@@ -23,5 +23,5 @@ export function createRoadKit(set: WorldTextureSet, terrainMat: Material, photos
   const owned = new Disposer();
   const structures = structureMaterials(set, (material) => owned.own(material));
   const shapes = kitShapes(<T extends BufferGeometry>(shape: T) => owned.own(shape));
-  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, { hasKmStones: true, postShadow: owned.own(thinShadowMaterial()) });
+  return Object.assign(new RoadSurfaces(set, terrainMat, photos, structures, owned), structures, shapes, { hasKmStones: true, postShadow: owned.own(thinShadowMaterial(structures.postWood.map)) });
 }

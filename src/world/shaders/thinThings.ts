@@ -1,4 +1,4 @@
-import { BufferAttribute, type BufferGeometry, MeshDepthMaterial } from "three";
+import { BackSide, BufferAttribute, type BufferGeometry, MeshDepthMaterial, type Texture } from "three";
 import { materialPatch } from "./shaderPatch";
 
 /** Of a pixel's height, in a picture of 720 rows: so far surfaces swell in the distance. */
@@ -31,8 +31,8 @@ const swellShadow = materialPatch("shadows of thin things", {
   samples: (apply) => [apply(new MeshDepthMaterial())],
 });
 
-/** For shadow maps: one that reaches far has texels as wide as a pole, whose shadow would be a row of dashes that crawls as one rides. */
-export const thinShadowMaterial = (): MeshDepthMaterial => swellShadow(new MeshDepthMaterial());
+/** For shadow maps: one that reaches far has texels as wide as a pole, whose shadow would be a row of dashes that crawls as one rides. Three.js hands it the side, and the `map` of the thing's own material: with them from the start, no other shader is linked in mid-ride. */
+export const thinShadowMaterial = (map: Texture | null = null): MeshDepthMaterial => swellShadow(new MeshDepthMaterial({ map, side: BackSide }));
 
 /** Corners in the same place swell the same way: along their own faces' normals they would part, and the sky shine through a balloon's seams. */
 export function swellTogether(shape: BufferGeometry): BufferGeometry {
