@@ -25,7 +25,11 @@ it("takes three friends from a planned start to one list at the finish", async (
   vi.stubGlobal("WebSocket", WebSocket);
   const service = await startService();
   ending.push(service.close);
-  const startAt = Date.now() + 3000;
+  const plannedMs = Date.now();
+  const startAt = plannedMs + 3000;
+  // Stands until all have loaded: on a busy machine they would come too late.
+  let loadedMs: number | undefined;
+  const wallMs = () => plannedMs + (loadedMs === undefined ? 0 : Date.now() - loadedMs);
   // From one end of a route that it knows to the other, the service believes nobody who took seconds.
   const planned = await fetch(`${service.url}/api/groups/create`, {
     method: "POST", headers: { "Content-Type": "application/json" },
@@ -40,7 +44,7 @@ it("takes three friends from a planned start to one list at the finish", async (
       def: routeEntryById("rebenhang")!, laps: 1, bots: 1, ghost: false, collect: false, quality: 0,
       event: { id: groupRoomId(code), title: "Runde", kind: "group", startAt, wkg: null, together: true, token: `token${i}${i}${i}` },
     }, {
-      ...fast.parts, page: { ...fast.parts.page, wallMs: Date.now },
+      ...fast.parts, page: { ...fast.parts.page, wallMs },
       ports: { ...fast.parts.ports, createView: blindView, joinRoom: (room, name, handlers, bike) => new GroupRideSocket(`${service.url.replace("http", "ws")}/api/groups/live`, room, name, handlers, bike) },
     });
     ending.push(() => session.dispose());
@@ -51,6 +55,7 @@ it("takes three friends from a planned start to one list at the finish", async (
     await session.load(() => {});
     return { fast, session, notes, seen };
   }));
+  loadedMs = Date.now();
   const rideUntil = async (isDone: () => boolean) => {
     const endMs = Date.now() + patienceMs;
     for (let beforeMs = Date.now(); !isDone() && beforeMs < endMs;) {

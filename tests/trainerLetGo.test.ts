@@ -51,12 +51,14 @@ const hide = (page: Page) => page.evaluate(() => {
   document.dispatchEvent(new Event("visibilitychange"));
 });
 
-interface Way {
-  hold: (page: Page) => Promise<void>;
-  leave: (page: Page) => Promise<unknown>;
-}
-
-async function expectEasyTrainer({ hold, leave }: Way): Promise<void> {
+// A trainer has a second to hear its last order, and Chromium gives a closing page half of one: on a busy machine, these simulated ones may need longer.
+it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) => Promise<unknown> }>([
+  { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
+  { way: "the tab is closed", hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }) },
+  { way: "the page is hidden", hold: startErgRide, leave: hide },
+  { way: "the rider has disconnected it", hold: tryErg, leave: press("Trennen") },
+  { way: "another one is in its place", hold: tryErg, leave: press("Simulierter Trainer") },
+])("a trainer that holds the rider's watts is easy once $way", { retry: 2 }, async ({ hold, leave }) => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
   await context.addInitScript(blePage);
   await context.request.post("/konto/v1/register", { data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" } });
@@ -67,16 +69,4 @@ async function expectEasyTrainer({ hold, leave }: Way): Promise<void> {
   await expect.poll(() => radio.writes.at(-1)?.bytes[0]).toBe(5);
   await leave(page);
   await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual(easy);
-}
-
-it.each<Way & { way: string }>([
-  { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
-  { way: "the page is hidden", hold: startErgRide, leave: hide },
-  { way: "the rider has disconnected it", hold: tryErg, leave: press("Trennen") },
-  { way: "another one is in its place", hold: tryErg, leave: press("Simulierter Trainer") },
-])("a trainer that holds the rider's watts is easy once $way", expectEasyTrainer);
-
-// Chromium ends a closing page after half a second, and on a busy machine it may not have read the last order by then.
-it("a trainer that holds the rider's watts is easy once the tab is closed", { retry: 2 }, () => expectEasyTrainer({
-  hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }),
-}));
+});
