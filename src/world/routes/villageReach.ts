@@ -12,6 +12,9 @@ export function villageSpread({ houses }: VillageSpec): number {
   return 60 + 22 * houses;
 }
 
+/** To both sides of a village's middle, people walk beside the road. */
+export const footpathReachM = (village: VillageSpec): number => villageSpread(village) / 2 + 12;
+
 /** From a village's middle to behind its farthest building. */
 export function villageReachOf(village: VillageSpec): number {
   return villageSpread(village) / 2 + roadHalfWidthM + 12 + 34 + 8 + 20;

@@ -1,10 +1,13 @@
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import type { Steps } from "../../../core/steps";
-import type { Circle, RoutePath, RoutePoint, Side, Span } from "../../records";
+import type { Circle, RoutePath, RoutePoint, Side, Span, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import { apartAlong } from "../../routes/loopDistance";
 import { markPostFeet } from "../../routes/markPosts";
+import { footpathReachM } from "../../routes/villageReach";
 import { roofedSpans } from "../../scenery/landmarks/siting/roadStructures";
+import { villageHomes } from "../../scenery/villages/homes";
 import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
@@ -31,6 +34,11 @@ const buriedM = 0.3;
 const endM = 7;
 /** Around the foot of an arch, somebody has shovelled: so far away the heap begins and is whole again. */
 const [clearedM, untouchedM] = [1.1, 4.5];
+/** The same to both sides of the middle of a drive. */
+const [driveM, besideDriveM] = [1.7, 3.4];
+/** Along a village's footpath, the back of the heap is cut off behind its ridge, and so much of its width is left there. */
+const ridgeM = 5.45;
+const cutWidth = 0.35;
 /** Weights of snow on the land at which it begins and is whole: in between, it would be shards. */
 const [leastSnow, fullSnow] = [0.6, 0.95];
 
@@ -47,6 +55,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
   const heaped = new Float32Array(stations.length * shape.length);
   const feet = archFeet(world.route, route.pointAt((a + b) / 2), (b - a) / 2 + untouchedM + 8);
   const roofs = route === world.route ? roofedSpans(world) : [];
+  const { drivesM, isWalked } = villageWays(world, route, (a + b) / 2, (b - a) / 2, side);
   let moved = 0;
   const strip = extrudeAlongRoute(route, a, b, shape, {
     step: stepM, vScale: 6,
@@ -56,19 +65,21 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
       const shovelled = feet.reduce((least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))), 1);
       const open = roofs.reduce((least, [first, end]) => Math.min(least, smoothStep(-2, endM, Math.max(first - distanceM, distanceM - end))), 1);
-      const size = there * open * shovelled * heapSize(x, z, seed + 300 * side);
+      const drive = drivesM.reduce((least, atM) => Math.min(least, smoothStep(driveM, besideDriveM, apartAlong(route, atM, distanceM))), 1);
+      const size = there * open * shovelled * drive * heapSize(x, z, seed + 300 * side);
       heaped[moved++] = size;
+      const cut = isWalked(distanceM) * smoothStep(ridgeM, 6.3, beside);
       // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
       const loose = smoothStep(4.7, 5.05, beside);
-      const aside = side * loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89));
+      const aside = side * (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
       vertex.x -= dirZ * aside;
       vertex.z += dirX * aside;
       // Slabs have broken off here and there.
       const whole = 0.55 + 0.5 * smoothStep(-0.2, 0.15, valueNoise(x / 2.1, z / 2.1, seed + 85));
-      const heapM = heightOn(heap, beside) * size * whole;
+      const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
       // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
       const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.08 * loose * size) * valueNoise(x / 1.4, z / 1.4, seed + 91));
-      vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * (1 - there * open);
+      vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * Math.max(1 - there * open * drive, 0.5 * cut);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
@@ -98,6 +109,18 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
 /** From 0, where the plough has left nothing, to 1.4. It goes by places in the world, so that neighbouring sections agree; each side has a seed of its own. */
 function heapSize(x: number, z: number, seed: number): number {
   return 1.4 * smoothStep(-0.65, 0.55, 0.35 * valueNoise(x / 60, z / 60, seed + 83) + 0.85 * valueNoise(x / 12, z / 12, seed + 84));
+}
+
+/** Where people of villages have cleared snow on one side, around a place of the road: their drives, and how much of a footpath there is from 0 to 1. */
+function villageWays(world: WorldLayout, route: RoutePath, middleM: number, reachM: number, side: Side): { drivesM: readonly number[]; isWalked: (distanceM: number) => number } {
+  const near = route !== world.route ? [] : [...world.def.villages.entries()].flatMap(([village, spec]) => {
+    const [centreM, pathM] = [spec.at * route.length, footpathReachM(spec)];
+    return apartAlong(route, centreM, middleM) < pathM + reachM && villageHomes(world, village).houses.length > 0 ? [{ village, centreM, pathM }] : [];
+  });
+  return {
+    drivesM: near.flatMap(({ village }) => villageHomes(world, village).lanes.filter((lane) => lane.side === side).map(({ atM }) => atM)),
+    isWalked: (distanceM) => near.reduce((most, { centreM, pathM }) => Math.max(most, 1 - smoothStep(pathM - 4, pathM, apartAlong(route, centreM, distanceM))), 0),
+  };
 }
 
 /** Where arches stand, no further than `reachM` from a place. */

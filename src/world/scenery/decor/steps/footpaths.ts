@@ -2,17 +2,16 @@ import type { Steps } from "../../../../core/steps";
 import { isDryAndLevel } from "../../../landscape/groundUse";
 import type { Place } from "../../../records";
 import { hasRoadside } from "../../../routes/routePlace";
-import { villageSpread } from "../../../routes/villageReach";
+import { footpathReachM } from "../../../routes/villageReach";
 import { villageHomes } from "../../villages/homes";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import type { EggSink } from "../eggSink";
 import { troddenEarth } from "../troddenEarth";
 
-/** Paths run between posts and walls, so far from the road's middle. */
-const besideM = 6.45;
-const halfM = 0.85;
+/** Paths run between the road's posts and street lamps, so far from its middle. */
+const besideM = 6.3;
+const halfM = 0.7;
 const everyM = 2.8;
-const beyondHousesM = 12;
 
 /** Where people of a village walk along its street, no grass grows. */
 export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<EggSink, "decal" | "group">): Steps {
@@ -20,7 +19,7 @@ export function* placeFootpaths(placer: SectionPlacer, { decal, group }: Pick<Eg
   for (const village of villages) {
     if (villageHomes(world, village).houses.length === 0) continue;
     const centreM = def.villages[village].at * route.length;
-    const reachM = villageSpread(def.villages[village]) / 2 + beyondHousesM;
+    const reachM = footpathReachM(def.villages[village]);
     for (const side of [-1, 1]) {
       let path: Place[] = [];
       const lay = () => {
