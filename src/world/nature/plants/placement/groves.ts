@@ -15,18 +15,21 @@ const felled = -1;
 const coreM = [1.3, 2, 1];
 
 export type TreeLists = Readonly<Record<typeof groveKinds[number], Float32Array>>;
-type AtPlace = (x: number, z: number) => boolean;
+export type AtPlace = (x: number, z: number) => boolean;
 
 /**
  * Real woods have one or two leading kinds, where the land mixes them tree by tree: each tree joins those around it. Places stay, and nearly
- * each kind's share of the land. Hedges, rows and groups in the open have their own kinds, and so have poplars.
+ * each kind's share of the land. Hedges, rows and groups in the open have their own kinds, and so have poplars. Where there `isView`, no branches
+ * hang to the ground.
  */
-export function gatherGroves(layers: TreeLists, seed: number, isWood: AtPlace = () => true): TreeLists {
+export function gatherGroves(layers: TreeLists, seed: number, isWood: AtPlace = () => true, isView: AtPlace = () => false): TreeLists {
   const [pines, others] = [layers.pine.length, layers.broadleaf.length];
   if (pines === 0 || others === 0) return layers;
   const pineTo = pines / (pines + others);
   return regroup(layers, (own, x, z) => {
-    if (own === poplar || hash3(Math.floor(x), Math.floor(z), seed) < strayShare || !isWood(x, z)) return own;
+    if (own === poplar || !isWood(x, z)) return own;
+    if (isView(x, z)) return broadleaf;
+    if (hash3(Math.floor(x), Math.floor(z), seed) < strayShare) return own;
     return smoothStep(-0.62, 0.62, valueNoise(x / groveM, z / groveM, seed)) < pineTo ? pine : broadleaf;
   });
 }

@@ -47,7 +47,7 @@ export function landmarkSightTriangles(world: WorldLayout): LandmarkView[] {
   });
 }
 
-function viewOver(corners: readonly { x: number; z: number }[]): LandmarkView {
+export function viewOver(corners: readonly { x: number; z: number }[]): LandmarkView {
   const [xs, zs] = [corners.map(({ x }) => x), corners.map(({ z }) => z)];
   return { xs, zs, box: { minX: Math.min(...xs), maxX: Math.max(...xs), minZ: Math.min(...zs), maxZ: Math.max(...zs) } };
 }

@@ -6,7 +6,9 @@ import { routeCatalog, routeEntryById } from "../../../routes/catalog";
 import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
 import { tileBox, tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
+import { gatherGroves } from "./groves";
 import { inTriangle, landmarkSightTriangles } from "./landmarkViews";
+import { ShoreViews } from "./shoreViews";
 import { closeWoodEdges } from "./woodEdges";
 
 /** From the middle of any road: beyond its verge, where crowns leave room for riders. */
@@ -62,4 +64,22 @@ it("lets riders see a landmark that stands far from the road before it has left 
     return [0.4, 0.7].every((share) => views.some(({ xs, zs }) => inTriangle(lerp(road.x, x, share), lerp(road.z, z, share), xs, zs)));
   });
   expect(isOpen).toEqual([true, true, true]);
+});
+
+it("leaves windows between the road and a lake: no undergrowth and no spruces, but every tree in its place", () => {
+  const world = buildWorldLayout(routeEntryById("spiegelsee")!);
+  // A lake lies to the right of the road, behind a wood.
+  const { x, z, dirX, dirZ } = world.route.pointAt(1500);
+  const [ix, iz] = [x - 40 * dirZ, z + 40 * dirX].map((at) => Math.floor(at / tileM));
+  const isView = new ShoreViews(world).within(tileBox(ix, iz));
+  const { bush, pine, broadleaf, poplar } = world.scenery.tile(ix, iz).layers;
+  const grownWith = (isOpen: typeof isView) => {
+    const trees = gatherGroves({ pine, broadleaf, poplar }, world.def.seed, undefined, isOpen);
+    return closeWoodEdges(trees, bush, world.scenery.rulesAt(x, z, ix, iz), world, tileBox(ix, iz), isOpen);
+  };
+  const inView = (items: Float32Array) => items.filter((atX, i) => i % itemSize === 0 && isView(atX, items[i + 2])).length;
+  const [closed, open] = [grownWith(() => false), grownWith(isView)];
+  expect(inView(closed.bush)).toBeGreaterThan(inView(bush));
+  expect([inView(open.bush), inView(open.pine), inView(open.broadleaf)]).toEqual([inView(bush), 0, inView(broadleaf) + inView(pine)]);
+  expect(open.bush.length).toBeGreaterThan(bush.length);
 });

@@ -11,6 +11,7 @@ import { hasPoplars, isPoplarPlace } from "./poplars";
 import { clearRaceGrounds } from "./raceGrounds";
 import type { NodeAt } from "./rocksOnGround";
 import { furnishShores } from "./shores";
+import { ShoreViews } from "./shoreViews";
 import { closeWoodEdges } from "./woodEdges";
 
 const nothing = new Float32Array();
@@ -29,8 +30,11 @@ interface GrownTile {
 /** What grows and lies where: the world's own list, without what doesn't fit there, and with what belongs to woods and shores. */
 export class TileGrowth {
   #views: readonly LandmarkView[] | undefined;
+  readonly #shoreViews: ShoreViews;
 
-  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt) {}
+  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt) {
+    this.#shoreViews = new ShoreViews(world);
+  }
 
   tile(ix: number, iz: number): GrownTile {
     const { world, heightAt, nodeAt, world: { scenery, theme, def } } = this;
@@ -39,11 +43,13 @@ export class TileGrowth {
     const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
     const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
     const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(world, x, z)) : scattered;
-    const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood) : planted);
+    const box = tileBox(ix, iz);
+    const isView = this.#shoreViews.within(box);
+    const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood, isView) : planted);
     const grown = {
       ...scattered, vine: clearRaceGrounds(scattered.vine, world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
       // Parks are mown up to their trees.
-      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, tileBox(ix, iz)),
+      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, box, isView),
       ...def.city && { rock: nothing },
     };
     const views = this.#views ??= landmarkSightTriangles(world);

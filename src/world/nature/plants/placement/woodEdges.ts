@@ -6,7 +6,7 @@ import { expandBox } from "../../../space/cells";
 import { hash3 } from "../../../space/random";
 import { woodsAt } from "../../../terrain/woods";
 import { itemSize } from "../layer/vegetationLayer";
-import type { TreeLists } from "./groves";
+import type { AtPlace, TreeLists } from "./groves";
 
 /** As far into a wood, in parts of what `woodsAt` gives. */
 const edge = 0.075;
@@ -29,14 +29,14 @@ const youngSize = [0.2, 0.42] as const;
 
 type Land = Pick<WorldLayout, "def" | "grid" | "field" | "scenery">;
 
-/** Woods end in a closed edge of uneven bushes and young trees, not in bare trunks on a lawn: they stand at the feet of the outermost trees, and some below those in the open. */
-export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Land, box: Box): TreeLists & { bush: Float32Array } {
+/** Woods end in a closed edge of uneven bushes and young trees, not in bare trunks on a lawn: they stand at the feet of the outermost trees, and some below those in the open. Where there `isView`, riders look out between the trunks. */
+export function closeWoodEdges(trees: TreeLists, bushes: Float32Array, rules: ScatterRules, { def: { seed }, grid, field, scenery }: Land, box: Box, isView: AtPlace = () => false): TreeLists & { bush: Float32Array } {
   const added: number[] = [];
   // Trees also stand in gardens, close to houses.
   const taken = new OccupancyCells(scenery.takenIn(expandBox(box, toRoadM)));
   const from = 1 - rules.forestCover;
   const put = (to: number[], x: number, z: number, yaw: number, scale: number, pick: number): boolean => {
-    if (taken.has(x, z)) return false;
+    if (taken.has(x, z) || isView(x, z)) return false;
     const roadM = grid.dRoadAt(x, z);
     if (roadM < clearM || (roadM > besideRoadM && woodsAt(rules, x, z, seed) - from > 0.6 * edge)) return false;
     const y = grid.heightAt(x, z);
