@@ -15,6 +15,8 @@ const strewn: RockForm = { sizeM: [2.4, 0.26, 2], breaks: 5, depth: 0.3, rough: 
 /** Fallen from a wall in layers, with its rubble around it. */
 const fallen: RockForm = { sizeM: [5, 4.5, 4], breaks: 13, depth: 0.42, rough: 0.3, colours: red, stones: 7, layers: 9 };
 const needle: RockForm = { sizeM: [3.6, 7.29, 3.2], breaks: 26, depth: 0.5, rough: 0.35, taper: 0.12, colours: grey };
+/** Frost has broken it along its beds: smooth ones would be teeth. */
+const crag: RockForm = { ...needle, breaks: 16, rough: 0.6, taper: 0.62, layers: 9 };
 
 const cliff: LayeredForm = {
   sizeM: [11, 6.55, 4.6], layers: 9, profile: [1, 0.96, 0.9, 0.82, 0.7], ledges: 0.07, clefts: 0.3, colours: grey, triangles: 2460,
@@ -76,8 +78,8 @@ export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
     rock_sand_a: { ...round, sizeM: [1.6, 1, 1.3], colours: sand },
     rock_sand_b: { ...angular, sizeM: [1.2, 0.8, 1], colours: sand },
     rock_snow: { ...angular, sizeM: [2.1, 1.5, 1.8], snow: 1.2 },
-    nb_felsnadel: { ...needle, sizeM: [4, 9, 3.6] },
-    nb_felsspitzen: { ...needle, sizeM: [10, 9, 6], stones: 5 },
+    nb_felsnadel: { ...crag, sizeM: [4, 9, 3.6], taper: 0.45 },
+    nb_felsspitzen: { ...crag, sizeM: [10, 9, 6], stones: 8 },
     nb_geroell: { ...strewn, sizeM: [2.6, 0.35, 2.2], stones: 30, breaks: 9, depth: 0.45 },
     nb_wuestenstein: { ...round, sizeM: [0.8, 0.5, 0.7], colours: sand },
   },
