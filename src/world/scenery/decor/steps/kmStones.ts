@@ -1,5 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import { hasKmStoneModel } from "../../../road/kmStoneModel";
+import { treadGround } from "../../../terrain/troddenGround";
 import { placementGroups } from "../../catalog/placementGroups";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 
@@ -12,7 +13,8 @@ export function* placeKmStones(placer: SectionPlacer): Steps {
   if (!stone || !hasKmStoneModel(shelf.models)) return;
   for (let atM = Math.max(1, Math.ceil(a / 1000)) * 1000; atM < b; atM += 1000) {
     const [x, z] = placer.ground.side(atM, besideRoadM);
-    if (placer.isRoadsideFree(atM, x, z, 0.3)) placer.put(stone.name, x, z, placer.ground.faceRoad(x, z));
+    // Around it the verge is kept free of high grass and of rocks.
+    if (placer.isRoadsideFree(atM, x, z, 0.3) && placer.put(stone.name, x, z, placer.ground.faceRoad(x, z))) treadGround(placer.world, x, z);
     yield;
   }
 }
