@@ -1,13 +1,13 @@
 import type { Steps } from "../../../core/steps";
 import { clamp } from "../../../core/numbers";
 import { textHash } from "../../../core/random";
+import { Painting } from "../../files/bakes/painting";
+import { NoiseRows } from "../../files/bakes/tileNoise";
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { seededRandom } from "../../space/random";
 import { addCracks, addJoint, addNets } from "./cracks";
 import { addPatches } from "./patches";
 import { acrossM, alongM, RoadImage, roadImageHeight, roadImageWidth } from "./roadImage";
-import { Painting } from "../../files/bakes/painting";
-import { NoiseRows } from "../../files/bakes/tileNoise";
 
 /** 72 m of worn road, which join on to themselves: red has the traces of wheels, green the tone, blue cracks, alpha tar. */
 export const asphaltWear = new Painting("asphalt", asphaltSteps);

@@ -11,7 +11,15 @@ import { type Border, fieldBorderKind, fieldBorders, pastureBlocks, pastureFence
 import { warmUp } from "./warmUp";
 
 /** Ground that belongs to the road: from `a` to `b` along the route, and across it from `left` to `right` of its middle. */
-export interface RoadsideThing { a: number; b: number; left: number; right: number; isVillageWall?: true; /** Nothing stands there, so that riders can read a sign. */ isKeptFree?: true }
+export interface RoadsideThing {
+  a: number;
+  b: number;
+  left: number;
+  right: number;
+  isVillageWall?: true;
+  /** Nothing stands there, so that riders can read a sign. */
+  isKeptFree?: true;
+}
 
 /** What stands beside the main road's asphalt: posts, signs, rails, walls, fences and the feet of arches. Walls may reach into the next sections. */
 export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }: Pick<WorldSection, "a" | "b" | "villages">, hasKmStones: boolean): Steps<RoadsideThing[]> {

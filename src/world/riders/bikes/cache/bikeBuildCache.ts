@@ -1,3 +1,4 @@
+import { idleSchedule, type Schedule } from "../../../../core/idleSchedule";
 import type { Steps } from "../../../../core/steps";
 import type { BikeLevel } from "../../../records";
 import { disposeBikeInstance } from "../bikeParts";
@@ -5,7 +6,6 @@ import type { BikeLook, BikeParts } from "../bikeRecords";
 import { cloneBikeParts, disposeBikeCopy, buildFarLevel } from "../jointedBike";
 import { bikeModelFiles } from "../models/bikeModelFiles";
 import { buildBikeSteps } from "../models/buildBike";
-import { idleSchedule, type Schedule } from "../../../../core/idleSchedule";
 
 /** For those who watch the frames. Times are milliseconds. */
 export interface BikeCacheStats {
