@@ -213,6 +213,9 @@ it.each<Device>(["controller", "simulated controller", "keyboard"])("each press 
       if (!press) continue;
       const before = seen();
       await press();
+      await pass();
+      // While all cores are busy, the first world takes half a minute.
+      while (document.querySelector(".rx-loading")) await pass();
       const what = `${place}: ${one.button ?? one.key}`;
       await expect.poll(async () => { await pass(); return changesSince(before); }, { message: what }).toEqual(one.does);
       // Whatever else it did would show by the next frame.
