@@ -45,8 +45,8 @@ export class BotRider implements RiderSource {
   #saving = 0;
   #effort = 1;
   #command: BotCommand | undefined;
-  #reserveJ: number;
-  #cadence: number;
+  #reserveJ = 0;
+  #cadence = 0;
 
   /** `gradeAt` is in percent. */
   constructor(readonly spec: BotSpec, private readonly gradeAt: (distanceM: number) => number, private readonly totalM: number, road: BotRoad = {}) {

@@ -13,13 +13,9 @@ export class GhostRider implements RiderSource {
   }
 
   update(_stepS: number, rideTimeS: number): RiderSnapshot {
-    const { snapshot } = this;
-    const { distM, speedMs, cadenceRpm, powerW } = ghostStateAt(this.samples, rideTimeS);
-    snapshot.distM = Math.min(this.totalM, distM);
-    snapshot.speedMs = speedMs;
-    snapshot.cadenceRpm = cadenceRpm;
-    snapshot.powerW = powerW;
-    snapshot.finished = distM >= this.totalM - 0.5;
+    const snapshot = ghostStateAt(this.samples, rideTimeS, this.snapshot);
+    snapshot.finished = snapshot.distM >= this.totalM - 0.5;
+    snapshot.distM = Math.min(this.totalM, snapshot.distM);
     return snapshot;
   }
 }

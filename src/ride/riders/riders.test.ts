@@ -101,7 +101,7 @@ describe("computer riders", () => {
 describe("the ghost", () => {
   const samples = [5, 12, 20].map((distanceM, s) => ({ s, distanceM, speedMs: 7, cadenceRpm: 80, powerW: 200 }));
   it("is where the best ride was", () => {
-    expect([0.5, 1.5, 3, 9].map((timeS) => ghostStateAt(samples, timeS).distM)).toEqual([2.5, 8.5, 20, 20]);
+    expect([0.5, 1.5, 3, 9].map((timeS) => ghostStateAt(samples, timeS, emptySnapshot()).distM)).toEqual([2.5, 8.5, 20, 20]);
     expect([ghostTimeAt(samples, 12), ghostTimeAt(samples, 21), ghostTimeAt(samples, 0), ghostTimeAt([], 5)]).toEqual([2, null, 0, null]);
     expect(ghostGap(samples, 4, 12)).toEqual({ s: 2, m: 8 });
   });

@@ -4,7 +4,7 @@ import type { TrainerHub } from "../../core/trainerHub";
 import { rideEvents } from "../../core/rideEvents";
 import type { ForkHint, MotionState, RiderSnapshot, RoutePath } from "../../world/records";
 import { cornerLimit, roadCurvature } from "../../world/routes/corners";
-import { RiderMotion } from "../riders/riderMotion";
+import { RiderMotion, type MotionInput } from "../riders/riderMotion";
 import { rollingOut, selfRollsOutMs2 } from "../riders/rollingOut";
 import { SelfRider } from "../riders/selfRider";
 import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
@@ -29,6 +29,8 @@ export class OwnRide {
   /** With the trainer's speed, as long as the world moves, and with what a group that keeps together adds or takes. No fork and no lap changes it. */
   riddenM = 0;
   readonly #motion = new RiderMotion();
+  /** The same record in every frame. */
+  readonly #input = {} as MotionInput;
   readonly #lanes = new LaneWatch();
   #forkFree = true;
   #forkInM = Infinity;
@@ -110,15 +112,15 @@ export class OwnRide {
     const { snapshot, steer, hub } = this;
     const route = snapshot.path ?? main;
     const atM = route.wrap(snapshot.distM);
-    const motion = this.#motion.update(stepS, {
-      speedMs: snapshot.speedMs,
-      cadenceRpm: snapshot.cadenceRpm,
-      powerW: hub.live.powerW,
-      gradePct: route.gradeAt(atM),
-      curvature: roadCurvature(route, atM),
-      cornerLimitMs: cornerLimit(route, atM, snapshot.speedMs),
-      ftpW: hub.settings.ftpW,
-    });
+    const input = this.#input;
+    input.speedMs = snapshot.speedMs;
+    input.cadenceRpm = snapshot.cadenceRpm;
+    input.powerW = hub.live.powerW;
+    input.gradePct = route.gradeAt(atM);
+    input.curvature = roadCurvature(route, atM);
+    input.cornerLimitMs = cornerLimit(route, atM, snapshot.speedMs);
+    input.ftpW = hub.settings.ftpW;
+    const motion = this.#motion.update(stepS, input);
     hub.setBrake(riding ? motion.cornerBrake : 0);
     snapshot.lateralM = steer.lateralM;
     snapshot.curveLeanRad = motion.leanRad;

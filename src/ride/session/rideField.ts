@@ -59,6 +59,8 @@ export class RideField {
   /** In this frame; the other one follows it slowly. */
   readonly #draftNow: Draft = { factor: 0, saving: 0 };
   readonly #places = new Map<string, Place>();
+  /** The same ones: a list leaves no garbage when it is read in each frame. */
+  #all: readonly Place[] = [];
   readonly #snaps = new Map<string, RiderSnapshot>();
   /** The rider as the others on the main road see them. */
   readonly #self = emptySnapshot();
@@ -155,14 +157,14 @@ export class RideField {
 
   /** For those who time everybody over the marks. */
   racers(mainM: number | null): readonly SegmentRider[] {
-    for (const { rider: { kind, snapshot }, racer } of this.#places.values()) {
+    for (const { rider: { kind, snapshot }, racer } of this.#all) {
       racer.mainM = kind === "self" ? mainM : snapshot.visible && !snapshot.path ? snapshot.distM : null;
     }
     return this.#racers;
   }
 
   #watchFriends(timeS: number, events: PackEvent[]): void {
-    for (const { rider: { id, name }, onMain, passing } of this.#places.values()) {
+    for (const { rider: { id, name }, onMain, passing } of this.#all) {
       if (!passing) continue;
       const aheadM = onMain.distM - this.#self.distM;
       // Half a lap apart, who was far ahead is suddenly far behind.
@@ -176,7 +178,7 @@ export class RideField {
   }
 
   #regroup(changed: FieldRider["rider"]["kind"]): void {
-    const places = [...this.#places.values()];
+    const places = this.#all = [...this.#places.values()];
     const riders = this.riders = places.map(({ rider }) => rider);
     this.ghost = riders.find((rider) => rider.kind === "ghost") ?? null;
     this.bots = riders.filter((rider) => rider.kind === "bot");
@@ -190,7 +192,7 @@ export class RideField {
   /** Puts those who count distances in another way where the others would meet them. */
   #lookAround(mainM: number | null): void {
     const { length, loop } = this.route;
-    for (const { rider: { kind, snapshot }, onMain, ridden } of this.#places.values()) {
+    for (const { rider: { kind, snapshot }, onMain, ridden } of this.#all) {
       if (onMain === snapshot) continue;
       const { distM, lateralM } = ridden;
       const isSelf = kind === "self";

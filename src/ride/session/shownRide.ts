@@ -1,4 +1,4 @@
-import type { RideFrame, WeatherFx } from "../../world/records";
+import type { RideFrame } from "../../world/records";
 import type { RideHudState } from "../hud/hudState";
 import type { FinishRecord } from "./finishRecord";
 import type { RideEffects, RideSound } from "./ridePorts";
@@ -8,13 +8,12 @@ import type { StageParts } from "./stageParts";
 export class ShownRide {
   readonly effects: RideEffects;
   readonly #sound: RideSound;
-  readonly #weather: WeatherFx | null;
-  /** Lying on the ground, 0 to 1. */
-  readonly #snow: number;
   /** The system was asked for less motion. */
   readonly #movesLess: boolean;
   /** Behind the ghost, as last shown. */
   #ghostS: number | null = null;
+  /** The same record in every frame. */
+  readonly #frame = { selfId: "self" } as RideFrame;
 
   constructor(private readonly stage: StageParts) {
     const { session, world: { layout, view, level } } = stage;
@@ -26,18 +25,19 @@ export class ShownRide {
       onKick: (strength) => view.camKick(strength),
     }));
     this.#sound = session.own(ports.createSound(layout));
-    this.#weather = view.weatherFx();
-    this.#snow = layout.theme.id === "winter" && this.#weather?.precip !== "snow" ? 0.35 : 0;
+    const weather = this.#frame.weather = view.weatherFx();
+    this.#frame.wet = weather?.wet ?? 0;
+    this.#frame.snow = layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0;
   }
 
   /** After a step that nobody will see: the camera keeps up. */
   follow(stepS: number): void {
-    this.stage.world.view.follow(this.#frame(stepS));
+    this.stage.world.view.follow(this.#fill(stepS));
   }
 
   draw(stepS: number): void {
     const { traffic, world: { view } } = this.stage;
-    const frame = this.#frame(stepS);
+    const frame = this.#fill(stepS);
     this.effects.frame(frame);
     this.#sound.frame(frame);
     traffic.draw();
@@ -50,53 +50,49 @@ export class ShownRide {
     this.stage.world.view.setNameMarks(jerseys);
   }
 
-  #frame(stepS: number): RideFrame {
+  #fill(stepS: number): RideFrame {
+    const frame = this.#frame;
     const { session, own, course, score, field, lap, laps } = this.stage;
     const mainM = course.mainOverLaps();
     const { phase, wallS, rideS, camMode, finish, countdown, clock, parts: { hub: { live, gear, settings } } } = session;
-    return {
-      time: wallS,
-      dt: stepS,
-      phase,
-      rideT: rideS,
-      countdown: phase === "countdown" ? countdown.shown(clock.waitS()) : 0,
 
-      selfId: "self",
-      riders: field.snaps,
-      motion: own.motion,
-      standing: own.motion.standing,
-      headingRad: own.steer.headingRad,
-      powerW: live.powerW,
-      cadenceRpm: live.cadenceRpm,
-      gear,
-      draft: field.draft.factor,
-      brake: own.motion.cornerBrake,
+    frame.time = wallS;
+    frame.dt = stepS;
+    frame.phase = phase;
+    frame.rideT = rideS;
+    frame.countdown = phase === "countdown" ? countdown.shown(clock.waitS()) : 0;
 
-      mainM: phase === "ride" ? mainM : null,
-      exitM: course.exitOverLaps(),
-      lap,
-      laps,
-      ghostS: this.#ghostS,
-      finish: finish && finishFx(finish),
+    frame.riders = field.snaps;
+    frame.motion = own.motion;
+    frame.standing = own.motion.standing;
+    frame.headingRad = own.steer.headingRad;
+    frame.powerW = live.powerW;
+    frame.cadenceRpm = live.cadenceRpm;
+    frame.gear = gear;
+    frame.draft = field.draft.factor;
+    frame.brake = own.motion.cornerBrake;
 
-      pickups: score.track.pickups,
-      pickupCursor: score.track.cursor,
-      ringsM: mainM,
-      rings: score.rings,
-      charges: score.boost.charges,
-      boostActive: score.boost.active(rideS),
+    frame.mainM = phase === "ride" ? mainM : null;
+    frame.exitM = course.exitOverLaps();
+    frame.lap = lap;
+    frame.laps = laps;
+    frame.ghostS = this.#ghostS;
+    frame.finish = finish && finishFx(finish);
 
-      mode: camMode,
-      intro: this.#movesLess ? 1 : countdown.intro,
-      orbit: phase === "paused" || phase === "finish",
-      calm: this.#movesLess || settings.calmCamera,
-      names: settings.riderNames,
+    frame.pickups = score.track.pickups;
+    frame.pickupCursor = score.track.cursor;
+    frame.ringsM = mainM;
+    frame.rings = score.rings;
+    frame.charges = score.boost.charges;
+    frame.boostActive = score.boost.active(rideS);
 
-      weather: this.#weather,
-      wet: this.#weather?.wet ?? 0,
-      snow: this.#snow,
-      volume: settings.fxVolume,
-    };
+    frame.mode = camMode;
+    frame.intro = this.#movesLess ? 1 : countdown.intro;
+    frame.orbit = phase === "paused" || phase === "finish";
+    frame.calm = this.#movesLess || settings.calmCamera;
+    frame.names = settings.riderNames;
+    frame.volume = settings.fxVolume;
+    return frame;
   }
 }
 
