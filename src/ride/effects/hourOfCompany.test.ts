@@ -22,7 +22,10 @@ async function ride(routeId: string, framesPerS: number) {
   const drafted = { usedW: 0, aloneW: 0 };
   const beside = bots.map(() => ({ sinceS: 0, lastS: -Infinity }));
   let besideS = 0;
+  let jumpedM = 0;
+  let throughS = 0;
   for (let frame = 0; frame < rideS * framesPerS; frame++) {
+    const before = bots.map(({ snapshot: { distM, speedMs } }) => ({ distM, speedMs }));
     fast.pass(1 / framesPerS);
     const timeS = frame / framesPerS;
     for (const [i, { snapshot: { distM, lateralM, speedMs, powerW }, draft, surge, spec }] of bots.entries()) {
@@ -31,7 +34,12 @@ async function ride(routeId: string, framesPerS: number) {
         drafted.usedW += powerW;
         drafted.aloneW += powerAtSpeed({ ...defaultRiderModel, massKg: spec.riderKg + 8 }, speedMs, gradePct);
       }
-      if (Math.abs(distM - selfM()) > 1.6 || Math.abs(lateralM - own.lateralM) > 1) continue;
+      // Held up by somebody who is no longer ahead but beside, it would stand still for an instant.
+      jumpedM = Math.max(jumpedM, before[i].speedMs / framesPerS - (distM - before[i].distM));
+      const alongM = Math.abs(distM - selfM());
+      const acrossM = Math.abs(lateralM - own.lateralM);
+      if (alongM < 1 && acrossM < 0.4) throughS += 1 / framesPerS;
+      if (alongM > 1.6 || acrossM > 1.8) continue;
       const spell = beside[i];
       // Somebody who is back within a second was never away.
       if (timeS - spell.lastS > 1) spell.sinceS = timeS;
@@ -41,15 +49,17 @@ async function ride(routeId: string, framesPerS: number) {
   }
   const here = bots.filter(({ snapshot: { distM } }) => Math.abs(distM - selfM()) < 150).length;
   session.dispose();
-  return { draftedShare: drafted.usedW / drafted.aloneW, besideS, here };
+  return { draftedShare: drafted.usedW / drafted.aloneW, besideS, jumpedM, throughS, here };
 }
 
 it.each(["spiegelsee", "rebenhang", "klippenkueste"])("on %s, companions save the same in a wheel at any frame rate, and nobody stays beside the rider", async (routeId) => {
   const rides = [await ride(routeId, 60), await ride(routeId, 20), await ride(routeId, 10)];
-  for (const { draftedShare, besideS } of rides) {
+  for (const { draftedShare, besideS, jumpedM, throughS } of rides) {
     expect(draftedShare).toBeGreaterThan(0.65);
     expect(draftedShare).toBeLessThan(0.9);
-    expect(besideS).toBeLessThan(15);
+    expect(besideS).toBeLessThan(12);
+    expect(jumpedM).toBeLessThan(0.3);
+    expect(throughS).toBeLessThan(0.5);
   }
-  expect(rides.reduce((sum, { here }) => sum + here, 0), "of 12").toBeGreaterThan(6);
+  expect(rides.reduce((sum, { here }) => sum + here, 0), "of 12").toBeGreaterThan(8);
 });

@@ -22,6 +22,8 @@ const longestMoveS = 40;
 /** By so much slower than the others, somebody lets them past. */
 const slowerMs = 0.7;
 const passesMs = 1.3;
+/** So far beside the line, somebody falls back along it. */
+const swingM = 1.1;
 
 /** How one computer rider behaves in the pack: whom it follows, when it leads, swings off, passes and makes room. */
 export class BotTactics {
@@ -29,6 +31,8 @@ export class BotTactics {
   role: Role = "ride";
   dodge: -1 | 0 | 1 = 0;
   dodgeLat = 0;
+  /** Of the line that it rides in, or is on its way to. */
+  lineLat = 0;
   wheel: Member | undefined;
   /** The speed that it would ride alone. */
   ownMs = 0;
@@ -41,14 +45,12 @@ export class BotTactics {
   #swing = { lateralM: 0, speedMs: 0 };
   #fasterS = 0;
   #onSelfS = 0;
-  /** Of the line that it rides in. */
-  #lineLat = 0;
   /** Filled again in every frame. */
   readonly #command: BotCommand & Room = { ...noRoom(), vDes: Infinity, aimLat: 0, urgent: false };
 
   /** `strength` compares it with the pack: about 1. */
   constructor(private readonly bot: BotRider, private readonly strength: number, private readonly random: () => number) {
-    this.#lineLat = homeLateral(bot.spec.lane);
+    this.lineLat = homeLateral(bot.spec.lane);
   }
 
   /** Solving for a speed is costly: twice a second is enough. */
@@ -75,7 +77,7 @@ export class BotTactics {
     if (this.role === "yield" && this.#letBy(own, moment)) return;
     if (fromNeighbour) return this.#dodgeTo(fromNeighbour, snap.speedMs);
     if (this.role === "swing" && this.#swingOff(own, moment)) return;
-    if (this.role === "pass" && this.#goPast(snap, moment)) return;
+    if (this.role === "pass" && this.#goPast(own, moment)) return;
     this.wheel = wheelAhead(own, moment.others, this.wheel);
     if (this.wheel) this.#follow(own, this.wheel, moment);
     else this.#lead(own, moment);
@@ -95,7 +97,7 @@ export class BotTactics {
   }
 
   #dodgeTo({ dir, lateralM }: Dodge, vDes: number): void {
-    this.#lineLat = this.dodgeLat = lateralM;
+    this.lineLat = this.dodgeLat = lateralM;
     this.dodge = dir;
     this.#aim(vDes, lateralM, true);
   }
@@ -109,7 +111,7 @@ export class BotTactics {
 
   #giveWay(lateralM: number, timeS: number): void {
     if (this.role !== "yield") this.#take("yield", timeS);
-    this.#lineLat = this.dodgeLat = lateralM;
+    this.lineLat = this.dodgeLat = lateralM;
   }
 
   #pass(wheel: RiderSnapshot, lateralM: number, timeS: number): void {
@@ -155,18 +157,29 @@ export class BotTactics {
     }
     const sinceS = timeS - this.#roleSinceS;
     if (nearest && lastM <= 1 && (firstM > -1 || sinceS < 8) && sinceS < longestMoveS) {
-      this.#aim(easeOff(snap, Math.max(nearest.snap.speedMs - slowerMs, 0.8 * speedMs)), lateralM);
+      // The line weaves in the wind: with a fixed place, it would hold up those behind it.
+      const besideM = nearest.snap.lateralM + swingM * Math.sign(lateralM - nearest.snap.lateralM);
+      this.#aim(easeOff(snap, Math.max(nearest.snap.speedMs - slowerMs, 0.8 * speedMs)), clampToLane(besideM));
       return true;
     }
     this.#take("ride", timeS);
-    if (nearest && nearest.nextM < nextM) this.#lineLat = nearest.snap.lateralM;
+    if (nearest && nearest.nextM < nextM) this.lineLat = nearest.snap.lateralM;
     return false;
   }
 
-  /** Returns whether it goes on. */
-  #goPast(snap: RiderSnapshot, { timeS }: PackMoment): boolean {
+  /** Until it is past, or somebody slower is in the way. Returns whether it goes on. */
+  #goPast(own: Member, moment: PackMoment): boolean {
+    const { snap, nextM } = own;
+    const { timeS, self } = moment;
     const passed = this.#passOf;
-    if (passed?.visible && snap.distM - passed.distM < 3 && timeS - this.#roleSinceS < longestMoveS) {
+    const aheadM = passed ? snap.distM - passed.distM : 0;
+    const { blockM, blockV } = this.#command;
+    const isHeldUp = passed && Math.abs(snap.lateralM - passed.lateralM) >= besideLineM && blockM - nextM < 1 && blockV < passed.speedMs + 0.3;
+    if (isHeldUp && passed === self && Math.abs(aheadM) < behindM) {
+      this.#giveWay(this.#passLat, timeS);
+      return this.#letBy(own, moment);
+    }
+    if (passed?.visible && !isHeldUp && aheadM < 3 && timeS - this.#roleSinceS < longestMoveS) {
       const { fromSelf } = this.#command;
       const paceMs = this.bot.surge ? Infinity : passed.speedMs + passesMs;
       if (fromSelf) this.#passLat = fromSelf.lateralM;
@@ -174,7 +187,7 @@ export class BotTactics {
       return true;
     }
     this.#take("ride", timeS);
-    this.#lineLat = passed?.visible ? passed.lateralM : snap.lateralM;
+    this.lineLat = passed?.visible ? passed.lateralM : snap.lateralM;
     this.#fasterS = 0;
     return false;
   }
@@ -184,16 +197,16 @@ export class BotTactics {
     if (!hasFollower(own, others)) {
       this.#frontSinceS = -1;
       const home = homeLateral(this.bot.spec.lane);
-      this.#lineLat += clamp(home - this.#lineLat, -0.05 * stepS, 0.05 * stepS);
-      return this.#aim(Infinity, this.#lineLat);
+      this.lineLat += clamp(home - this.lineLat, -0.05 * stepS, 0.05 * stepS);
+      return this.#aim(Infinity, this.lineLat);
     }
     if (this.#frontSinceS < 0) {
       this.#frontSinceS = timeS;
       this.#leadsForS = (20 + 35 * clamp((this.strength - 0.85) / 0.3, 0, 1)) * (0.8 + 0.4 * this.random());
     }
-    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(Infinity, this.#lineLat);
-    const left = snap.lateralM - 1.1;
-    this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + 1.1), speedMs: snap.speedMs };
+    if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(Infinity, this.lineLat);
+    const left = snap.lateralM - swingM;
+    this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + swingM), speedMs: snap.speedMs };
     this.#take("swing", timeS);
     this.#aim(easeOff(snap, snap.speedMs - slowerMs), this.#swing.lateralM);
   }
@@ -214,11 +227,13 @@ export class BotTactics {
       return this.#aim(this.bot.surge ? Infinity : wheel.speedMs + passesMs, side);
     }
     const acrossM = snap.lateralM - wheel.lateralM;
+    // Who comes into the line is let in, not followed out of it.
+    const comesIn = tactics && Math.abs(tactics.lineLat - wheel.lateralM) >= besideLineM;
+    this.lineLat = comesIn ? tactics.lineLat : wheel.lateralM;
     // Steering in at once, it would ride into the other's side.
-    const waitsBeside = gapM < behindM && Math.abs(acrossM) >= besideLineM;
-    this.#lineLat = waitsBeside ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM)) : wheel.lateralM;
+    const waitsBeside = gapM < behindM && Math.abs(acrossM) >= besideLineM && !comesIn;
     // Out of the wind, a little beside the wheel.
-    const aimLat = waitsBeside ? this.#lineLat : this.#lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
+    const aimLat = waitsBeside ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM)) : this.lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
     if (gapM > wheelToM) return this.#aim(Infinity, aimLat);
     this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }

@@ -1,3 +1,4 @@
+import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, innerLateralM, outerLateralM } from "../riders/botSteering";
@@ -8,7 +9,7 @@ export interface Member {
   /** Where it will be after this frame, as far as known. */
   nextM: number;
   bot?: BotRider;
-  tactics?: { role: "ride" | "swing" | "pass" | "yield"; dodge: -1 | 0 | 1; dodgeLat: number; wheel: Member | undefined };
+  tactics?: { role: "ride" | "swing" | "pass" | "yield"; dodge: -1 | 0 | 1; dodgeLat: number; lineLat: number; wheel: Member | undefined };
 }
 
 export interface Dodge { dir: -1 | 1; lateralM: number }
@@ -36,8 +37,8 @@ export const wheelFromM = 0.3;
 export const besideLineM = 0.75;
 /** Less than this, they seem to ride together. */
 const togetherM = 1.8;
-/** Closer than this, two riders side by side touch. */
-const touchM = 0.7;
+/** Closer than this, two riders side by side are in each other's way. */
+const touchM = 0.8;
 /** From there on, less the weave of both, one may ride beside the other. */
 export const alongsideM = 0.65;
 
@@ -50,19 +51,21 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
   room.blockM = room.blockV = Infinity;
   room.fromSelf = room.fromNeighbour = null;
   room.besideSelf = false;
+  let pushedAcrossM: number | undefined;
   for (const other of others) {
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;
-    if (Math.abs(aheadM) < besideM && Math.abs(acrossM) >= alongsideM) {
+    const isAlongside = Math.abs(aheadM) < besideM && Math.abs(acrossM) >= alongsideM;
+    if (isAlongside) {
       if (acrossM > 0) room.latHi = Math.min(room.latHi, Math.max(innerLateralM, other.snap.lateralM - besideLineM));
       else room.latLo = Math.max(room.latLo, Math.min(outerLateralM, other.snap.lateralM + besideLineM));
     }
-    if (aheadM >= 0 && Math.abs(acrossM) < besideLineM && other.nextM - behindM < room.blockM) {
+    if (aheadM >= 0 && !isAlongside && Math.abs(acrossM) < besideLineM && other.nextM - behindM < room.blockM) {
       room.blockM = other.nextM - behindM;
       room.blockV = other.snap.speedMs;
     }
     if (other.snap === self && !own.snap.finished) {
-      if (isPushed(own.snap, self, aheadM, acrossM)) room.fromSelf = dodgeFrom(self.lateralM, acrossM);
+      if (isPushed(own.snap, self, aheadM, acrossM)) pushedAcrossM = acrossM;
       room.besideSelf = aheadM <= wheelFromM && aheadM >= -behindM && Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < togetherM;
     }
     const dodge = other.tactics?.dodge ?? 0;
@@ -70,14 +73,16 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
       room.fromNeighbour = { dir: dodge, lateralM: clampToLane(other.tactics.dodgeLat + 0.8 * dodge) };
     }
   }
+  if (pushedAcrossM !== undefined) room.fromSelf = dodgeFrom(self.lateralM, pushedAcrossM, room);
   return room;
 }
 
-/** Away from the rider; to the right when both are in one line. At the edge of the lane, where the rider would touch it, only the other side is left. */
-function dodgeFrom(selfLateralM: number, acrossM: number): Dodge {
+/** Away from the rider; to the right when both are in one line. Where the edge of the lane or somebody else leaves too little room, only the other side is left. */
+function dodgeFrom(selfLateralM: number, acrossM: number, { latLo, latHi }: Room): Dodge {
   const aside = (dir: -1 | 1): Dodge => ({ dir, lateralM: clampToLane(selfLateralM + 1.2 * dir) });
   const [away, across] = acrossM <= 0 ? [aside(1), aside(-1)] : [aside(-1), aside(1)];
-  return Math.abs(away.lateralM - selfLateralM) < touchM && Math.abs(acrossM) < touchM ? across : away;
+  const isTight = ({ lateralM }: Dodge) => Math.abs(clamp(lateralM, latLo, latHi) - selfLateralM) < touchM;
+  return isTight(away) && !isTight(across) && Math.abs(acrossM) < touchM ? across : away;
 }
 
 /** Whether the rider would run into this one within seconds, or rides right beside it. */
@@ -86,6 +91,7 @@ function isPushed(own: RiderSnapshot, self: RiderSnapshot, aheadM: number, acros
   if (Math.abs(aheadM) < 1.47 && across < 1) return true;
   const isBehind = across < 0.35;
   const closingMs = self.speedMs - own.speedMs;
+  if (isBehind && aheadM < 0 && aheadM > -behindM && closingMs > 0) return true;
   if (aheadM >= 0 || across >= 0.95 || closingMs <= (isBehind ? 0.25 : 0.1)) return false;
   return (-aheadM - 1.67) / closingMs < (isBehind ? 2.5 : 3);
 }

@@ -126,8 +126,11 @@ export class BotRider implements RiderSource {
     this.#surges.update(timeS, snap.distM, gradePct, this.reserve);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
     // Infinite while it rides as it likes.
-    const paceMs = command && !this.surge ? Math.max(0, command.vDes) : Infinity;
-    const neededW = paceMs === Infinity ? this.wantPower(gradePct, timeS) : this.#powerFor(paceMs, gradePct);
+    const wishMs = command && !this.surge ? Math.max(0, command.vDes) : Infinity;
+    const likedW = wishMs === Infinity ? this.wantPower(gradePct, timeS) : Infinity;
+    // Even in a sprint it eases off before it rides into the wheel ahead.
+    const paceMs = command ? Math.min(wishMs, easingInMs(command, snap.distM)) : wishMs;
+    const neededW = Math.min(likedW, this.#powerFor(paceMs, gradePct));
     const cornerWish = this.#cornerBrake();
     const powerW = cornerWish > 0 || neededW < 25 ? 0 : Math.min(neededW, this.maxPower());
     // Without pedalling it would still be too fast for the pack.
@@ -151,6 +154,7 @@ export class BotRider implements RiderSource {
 
   /** Reaches a speed in about 1.6 s; negative where the bike would have to be held back. */
   #powerFor(wantedMs: number, gradePct: number): number {
+    if (wantedMs === Infinity) return Infinity;
     const model = this.#sheltered;
     const inertiaKg = model.massKg + (model.rotKg ?? 1.4);
     return powerAtSpeed(model, wantedMs, gradePct) + inertiaKg * (wantedMs - this.snapshot.speedMs) * Math.max(wantedMs, 1) / (1.6 * model.drivetrainEff);
@@ -207,6 +211,9 @@ export class BotRider implements RiderSource {
     snapshot.cadenceRpm = this.#cadence;
   }
 }
+
+/** The further away the wheel ahead still is, the faster it may come closer. */
+const easingInMs = ({ blockM, blockV }: BotCommand, distM: number) => Math.max(0, blockV) + 0.5 * Math.max(0, blockM - distM);
 
 /** Harder uphill, unless told to take it easy; downhill it lets the bike roll. */
 function terrainFactor(gradePct: number, effort: number): number {
