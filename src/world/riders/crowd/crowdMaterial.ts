@@ -1,8 +1,10 @@
 import {
-  BackSide, Color, DataTexture, DoubleSide, InstancedMesh, type IUniform, type Material, MeshDepthMaterial, MeshStandardMaterial, PlaneGeometry, SRGBColorSpace, type Texture, Vector3,
+  BackSide, Color, DataTexture, DoubleSide, InstancedMesh, type IUniform, type Material, MeshDepthMaterial, MeshStandardMaterial, PlaneGeometry, RGBAIntegerFormat, SRGBColorSpace, type Texture, UnsignedShortType,
+  Vector3,
 } from "three";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import type { BakedStyle } from "./bake/bakeStyle";
+import { unpackNormal } from "./bake/packedNormal";
 import { addCuts, ownColours } from "./cutShader";
 import { peopleOnCard } from "./onCard";
 import { peopleBudget } from "./peopleBudget";
@@ -10,40 +12,51 @@ import type { Person } from "./person";
 import { tintSlots } from "./styles";
 
 /** What shaders read of a baked figure's frames. */
-export type BakedFrames = Pick<BakedStyle, "vat" | "texW" | "verts" | "normOff">;
+export type BakedFrames = Pick<BakedStyle, "vat" | "texW" | "verts">;
 
 const everywhereM = 1e9;
 
 const placeChunk = "attribute vec4 aVid;";
 const frameChunk = /* glsl */`
 attribute vec3 aAnim;
-uniform highp sampler2D uVat;
-uniform ivec3 uVatSize;
+uniform highp usampler2D uVat;
+uniform ivec2 uVatSize;
 uniform vec3 uEye;
 uniform float uSimpleM;
-vec3 bakedAt( int from ) {
+struct Frames { uvec4 a; uvec4 b; float share; };
+uvec4 bakedAt( int frame ) {
+  int at = ( int( aAnim.x ) + frame ) * uVatSize.x + int( aVid.x );
+  return texelFetch( uVat, ivec2( at % uVatSize.y, at / uVatSize.y ), 0 );
+}
+vec3 placeOf( uvec4 texel ) {
+  return vec3( unpackHalf2x16( texel.x | texel.y << 16 ), unpackHalf2x16( texel.z ).x );
+}
+Frames bakedFrames() {
   float at = fract( aAnim.z ) * aAnim.y;
   int first = int( at );
-  int vertex = from + int( aVid.x );
-  int a = ( int( aAnim.x ) + first ) * uVatSize.x + vertex;
-  int b = ( int( aAnim.x ) + ( first + 1 ) % int( aAnim.y ) ) * uVatSize.x + vertex;
-  int width = uVatSize.y;
-  return mix( texelFetch( uVat, ivec2( a % width, a / width ), 0 ).xyz, texelFetch( uVat, ivec2( b % width, b / width ), 0 ).xyz, at - float( first ) );
+  return Frames( bakedAt( first ), bakedAt( ( first + 1 ) % int( aAnim.y ) ), at - float( first ) );
 }
 vec3 bakedPlace() {
+  Frames frames = bakedFrames();
   // Both forms of a person stand in one list. The one that isn't wanted shrinks to a point.
   vec3 foot = ( modelMatrix * instanceMatrix[ 3 ] ).xyz;
-  return aVid.y > 7.5 == distance( foot, uEye ) > uSimpleM ? bakedAt( 0 ) : vec3( 0.0 );
+  return aVid.y > 7.5 == distance( foot, uEye ) > uSimpleM ? mix( placeOf( frames.a ), placeOf( frames.b ), frames.share ) : vec3( 0.0 );
 }`;
 
-function addFrames({ vertex, uniforms }: PatchedShader, { frames: { vat, texW, verts, normOff }, simpleM }: Baked): void {
+function addFrames({ vertex, uniforms }: PatchedShader, { frames: { vat, texW, verts }, simpleM }: Baked): void {
   Object.assign(uniforms, {
-    uVat: { value: vat }, uVatSize: { value: [verts, texW, normOff] }, uSimpleM: { value: simpleM }, uEye: peopleBudget.eye,
+    uVat: { value: vat }, uVatSize: { value: [verts, texW] }, uSimpleM: { value: simpleM }, uEye: peopleBudget.eye,
   } satisfies Record<string, IUniform>);
   vertex.declare(placeChunk);
   vertex.declare(frameChunk);
   vertex.replace("#include <begin_vertex>", "vec3 transformed = bakedPlace();");
 }
+
+const normalChunk = /* glsl */`${unpackNormal}
+vec3 bakedNormal() {
+  Frames frames = bakedFrames();
+  return normalize( mix( unpackNormal( frames.a.w ), unpackNormal( frames.b.w ), frames.share ) );
+}`;
 
 const tintChunk = /* glsl */`
 attribute vec3 aMean;
@@ -65,6 +78,7 @@ const addBakedPerson = materialPatch<Baked>("people in a crowd", {
   edit(shader, baked) {
     const { vertex } = shader;
     addFrames(shader, baked);
+    vertex.declare(normalChunk);
     vertex.declare(tintChunk);
     vertex.declare(/* glsl */`
 attribute vec4 aTop;
@@ -79,7 +93,7 @@ vec3 instanceTint() {
   if ( slot == ${tintSlots.skin} ) return aSkin.rgb;
   return slot == ${tintSlots.hair} ? aHair.rgb : vec3( -1.0 );
 }`);
-    vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = normalize( bakedAt( uVatSize.z ) );");
+    vertex.replace("#include <beginnormal_vertex>", "vec3 objectNormal = bakedNormal();");
     vertex.after("#include <color_vertex>", "vColor.rgb = tinted( vColor.rgb, instanceTint() );");
     addCuts(shader, baked.own, { cut: "int( aHair.w )", tint: "instanceTint()", skin: "aSkin.rgb", coat: "aCoat.rgb" });
     addInnerSide(shader, baked.isTwoSided);
@@ -118,7 +132,7 @@ function addInnerSide({ fragment, uniforms }: PatchedShader, isTwoSided: boolean
 }
 
 const noTints = () => Array.from({ length: 6 }, () => new Vector3(-1, -1, -1));
-const nobody: Baked = { frames: { vat: new DataTexture(new Uint8Array(4), 1, 1), texW: 1, verts: 1, normOff: 0 }, own: noTints(), simpleM: 25, isTwoSided: true };
+const nobody: Baked = { frames: { vat: new DataTexture(new Uint16Array(4), 1, 1, RGBAIntegerFormat, UnsignedShortType), texW: 1, verts: 1 }, own: noTints(), simpleM: 25, isTwoSided: true };
 const instancesOf = (material: Material) => new InstancedMesh(new PlaneGeometry(), material, 1);
 let white: DataTexture | undefined;
 

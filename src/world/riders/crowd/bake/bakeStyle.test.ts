@@ -28,8 +28,8 @@ it("keeps all frames of both forms of a figure", async () => {
   let verts = 0;
   model.scene.traverse((part) => { verts += (part as SkinnedMesh).isSkinnedMesh ? (part as SkinnedMesh).geometry.attributes.position.count : 0; });
   const both = baked("both", model)!;
-  expect(both).toMatchObject({ lod: true, verts, texW: 1024, normOff: 108 * verts, nativeWave: true });
-  expect(both.vat.image).toMatchObject({ width: 1024, height: Math.ceil(2 * 108 * verts / 1024) });
+  expect(both).toMatchObject({ lod: true, verts, texW: 1024, nativeWave: true });
+  expect(both.vat.image).toMatchObject({ width: 1024, height: Math.ceil(108 * verts / 1024) });
   expect(both.clips).toMatchObject({ Walk: { start: 0, frames: 24 }, Run: { start: 24 }, Idle: { start: 40 }, Clap: { start: 60 }, Wave: { start: 76 }, Sit: { start: 92, frames: 16 } });
   // She takes real steps, and stands on the ground at her full height.
   expect(both.cycleWalkM).toBeCloseTo(1.35, 1);
@@ -37,7 +37,9 @@ it("keeps all frames of both forms of a figure", async () => {
   const heights = Array.from({ length: both.verts }, (_, vertex) => placeIn(both, "Idle", 0, vertex)[1]);
   expect(Math.min(...heights)).toBeCloseTo(0, 1);
   expect(Math.max(...heights)).toBeCloseTo(1.72, 2);
-  expect(Math.hypot(...texel(both, both.normOff + 5 * both.verts + 100))).toBeCloseTo(1, 2);
+  // Soles look down: -1 along the second of the packed normal's two parts.
+  const lowest = (both.clips.Idle!.start * both.verts) + heights.indexOf(Math.min(...heights));
+  expect((both.vat.image.data as Uint16Array)[4 * lowest + 3] >> 8).toBeLessThan(40);
 
   // Sleeves end at the wrists and trousers at the ankles, far below elbows and knees; the chest belongs to no limb.
   const { aVid } = both.geometry.attributes;

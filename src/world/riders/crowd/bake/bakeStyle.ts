@@ -1,5 +1,5 @@
 import {
-  type AnimationClip, Box3, BufferAttribute, BufferGeometry, DataTexture, DataUtils, HalfFloatType, Matrix4, NearestFilter, type Object3D, RGBAFormat, type Texture, Vector3,
+  type AnimationClip, Box3, BufferAttribute, BufferGeometry, DataTexture, DataUtils, Matrix4, NearestFilter, type Object3D, RGBAIntegerFormat, type Texture, UnsignedShortType, Vector3,
 } from "three";
 import type { Steps } from "../../../../core/steps";
 import { clipFrames } from "../clips";
@@ -7,6 +7,7 @@ import type { ClipName } from "../records";
 import type { PedestrianStyle } from "../styles";
 import { clothPlaces } from "./clothPlaces";
 import { cycleLength, type FootTrack } from "./cycleLength";
+import { packNormal } from "./packedNormal";
 import { type BakeLevel, partsFor, type PersonMesh, personMesh } from "./personMesh";
 import { madeWaveS, Poser } from "./poser";
 import { Skinning } from "./skinning";
@@ -25,13 +26,11 @@ export interface BakedStyle {
   lod: boolean;
   /** Of one person; shaders take the places from `vat`. */
   geometry: BufferGeometry;
-  /** First the places of all frames, then the normals. */
+  /** A texel for each vertex in each frame: its place as three half floats, and its normal. */
   vat: DataTexture;
   texW: number;
   /** Vertices in a frame. */
   verts: number;
-  /** Texel at which the normals start. */
-  normOff: number;
   clips: Partial<Record<ClipName, BakedClip>>;
   nativeWave: boolean;
   map: Texture | undefined;
@@ -46,7 +45,6 @@ export interface BakedStyle {
 const texW = 1024;
 const usualCycleM = { Walk: 1.3, Run: 2.6 } as const;
 const footNames = ["foot_l", "foot_r", "Foot.L", "Foot.R", "FootL", "FootR"];
-const one = DataUtils.toHalfFloat(1);
 
 /** Undefined when the model shows nobody. */
 export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: Object3D, animations: readonly AnimationClip[]): Steps<BakedStyle | undefined> {
@@ -69,8 +67,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
       frameCount += frames;
     }
     const verts = mesh.count;
-    const normOff = frameCount * verts;
-    const texels = new Uint16Array(4 * texW * Math.ceil(2 * normOff / texW));
+    const texels = new Uint16Array(4 * texW * Math.ceil(frameCount * verts / texW));
     const poses = new Float32Array(frameCount * skinning.bones.length);
     const feet = footNames.flatMap((name) => template.getObjectByName(name) ?? []).slice(0, 2);
     const cyclesM = { ...usualCycleM } as Record<"Walk" | "Run", number>;
@@ -81,8 +78,7 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
         poser.pose(name, frame / frames);
         skinning.pose(fit);
         poses.set(skinning.bones, (start + frame) * skinning.bones.length);
-        write(texels, (start + frame) * verts, skinning.positions);
-        write(texels, normOff + (start + frame) * verts, skinning.normals);
+        write(texels, (start + frame) * verts, skinning);
         for (const [i, foot] of feet.entries()) {
           place.setFromMatrixPosition(foot.matrixWorld).applyMatrix4(fit);
           tracks[i].heights.push(place.y);
@@ -92,11 +88,11 @@ export function* bakeStyle(style: PedestrianStyle, level: BakeLevel, template: O
       }
       if (name === "Walk" || name === "Run") cyclesM[name] = cycleLength(tracks, durS) ?? usualCycleM[name];
     }
-    const vat = new DataTexture(texels, texW, texels.length / 4 / texW, RGBAFormat, HalfFloatType);
+    const vat = new DataTexture(texels, texW, texels.length / 4 / texW, RGBAIntegerFormat, UnsignedShortType);
     vat.magFilter = vat.minFilter = NearestFilter;
     vat.needsUpdate = true;
     return {
-      style, lod: parts.isBoth, geometry: personGeometry(mesh, scale), vat, texW, verts, normOff, clips, nativeWave, map: mesh.map,
+      style, lod: parts.isBoth, geometry: personGeometry(mesh, scale), vat, texW, verts, clips, nativeWave, map: mesh.map,
       cycleWalkM: cyclesM.Walk, cycleRunM: cyclesM.Run, mesh, poses,
     };
   } finally {
@@ -113,12 +109,12 @@ function fitTo(heightM: number, { full, count }: PersonMesh, skinning: Skinning)
   return { fit: new Matrix4().makeTranslation(middle.x, -box.min.y * scale, middle.z).scale(new Vector3(scale, scale, scale)), scale };
 }
 
-function write(texels: Uint16Array, from: number, values: Float32Array): void {
-  for (let i = 0, at = 4 * from; i < values.length; i += 3, at += 4) {
-    texels[at] = DataUtils.toHalfFloat(values[i]);
-    texels[at + 1] = DataUtils.toHalfFloat(values[i + 1]);
-    texels[at + 2] = DataUtils.toHalfFloat(values[i + 2]);
-    texels[at + 3] = one;
+function write(texels: Uint16Array, from: number, { positions, normals }: Skinning): void {
+  for (let i = 0, at = 4 * from; i < positions.length; i += 3, at += 4) {
+    texels[at] = DataUtils.toHalfFloat(positions[i]);
+    texels[at + 1] = DataUtils.toHalfFloat(positions[i + 1]);
+    texels[at + 2] = DataUtils.toHalfFloat(positions[i + 2]);
+    texels[at + 3] = packNormal(normals[i], normals[i + 1], normals[i + 2]);
   }
 }
 
