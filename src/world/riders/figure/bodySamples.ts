@@ -2,6 +2,7 @@ import { type Material, Object3D } from "three";
 import { Disposer } from "../../../core/disposer";
 import { bodyMaterial } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
+import { modelSkin } from "../body/skinTextures";
 import { kitLook } from "../kitColors";
 import { defaultLook } from "../looks";
 import { releaseRiderShadows, RiderRig } from "../rig/riderRig";
@@ -19,6 +20,8 @@ export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: O
   const gear = owned.own(riderMaterial());
   for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
     const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));
+    // The large one is only for somebody who is seen.
+    skin.map = modelSkin(model, 0);
     for (const isGhost of [false, true]) {
       const rig = owned.own(new RiderRig(model, { material: isGhost ? ghost : skin, isGhost }));
       rig.attachPivot("Head", new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)), isGhost ? ghost : gear);

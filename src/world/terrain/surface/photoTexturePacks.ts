@@ -69,7 +69,8 @@ export class PhotoTexturePacks {
     }
     if (this.normals && this.#grows("nor", size)) {
       this.#queue(async () => this.#install(this.tTerrainNor, await packNormalPair(read, set.terrainNor[0], set.terrainNor[1], size)));
-      this.#queue(async () => this.#install(this.tFieldNor, await packNormalPair(read, set.fieldNor, undefined, size)));
+      const { fieldNor } = set;
+      if (fieldNor !== undefined) this.#queue(async () => this.#install(this.tFieldNor, await packNormalPair(read, fieldNor, undefined, size)));
     }
     if (this.#grows("road", size)) {
       this.#queueRoad("stone", set.wall, size, set.wall.contrast);

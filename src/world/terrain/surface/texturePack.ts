@@ -18,7 +18,8 @@ export interface TexturePack {
   macro: readonly [string, string, string];
   /** Rock and forest floor. */
   terrainNor: readonly [string, string];
-  fieldNor: string;
+  /** Left out where nobody ploughs. */
+  fieldNor?: string;
   /** Surface kinds 1 to 4: plaster, tiles, slates, planks. */
   build: readonly [string, string, string, string];
   /** Surface kinds 5 to 8: bark, concrete, rock, masonry. */

@@ -71,7 +71,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   // Before anything grows, or it would have to grow anew.
   world.scenery.setFootprints(await suppliers.build((from) => from.landmarkKeepouts(world)));
   enterScene(isCity ? `${theme.id}/stadt` : theme.id, modelNames, theme.atmosphere.hdri);
-  const photos = owned.own(new PhotoTexturePacks(profile.tier, isCity, pack));
+  const photos = owned.own(new PhotoTexturePacks(profile.tier, isCity, theme.fields ? pack : { ...pack, fieldNor: undefined }));
   const loading = {
     models: preloadModels([...modelNames], modelsMs, (done, all) => report(0.15 + 0.4 * done / all)),
     roadPhotos: loadRoadPhotos(pack),
