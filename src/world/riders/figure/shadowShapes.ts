@@ -2,6 +2,7 @@ import { ClampToEdgeWrapping, type DataTexture } from "three";
 import { smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { makeDataTexture } from "../../files/bakes/bakedTextures";
+import { Painting } from "../../files/bakes/painting";
 
 /** A part of the picture, and the metres that it shows: across, and up from the ground. */
 interface Shape { u: readonly [number, number]; v: readonly [number, number]; across: readonly [number, number]; up: readonly [number, number] }
@@ -51,9 +52,9 @@ function darkness(name: keyof typeof shadowShapes, x: number, y: number): number
   return Math.max(1 - smoothStep(-soft, soft, Math.min(limbs, tyre)), fromAxle < wheelRadius ? 0.14 : 0);
 }
 
-/** What riders' plain shadows are drawn with. */
-export function shadowTexture(): DataTexture {
-  const [width, height] = [256, 128];
+const [width, height] = [256, 128];
+
+export const riderShadows = new Painting("shadows", function* () {
   const bytes = new Uint8Array(4 * width * height);
   for (const [name, { u, v, across, up: high }] of Object.entries(shadowShapes) as [keyof typeof shadowShapes, Shape][]) {
     const [columns, rows] = [(u[1] - u[0]) * width, (v[1] - v[0]) * height];
@@ -63,9 +64,15 @@ export function shadowTexture(): DataTexture {
         const y = high[0] + (row + 0.5) / rows * (high[1] - high[0]);
         bytes[4 * ((v[0] * height + row) * width + u[0] * width + column) + 3] = 255 * darkness(name, x, y);
       }
+      yield;
     }
   }
-  const texture = makeDataTexture(bytes, width, height, false, ClampToEdgeWrapping);
+  return bytes;
+});
+
+/** What riders' plain shadows are drawn with. */
+export function shadowTexture(): DataTexture {
+  const texture = makeDataTexture(riderShadows.picture, width, height, false, ClampToEdgeWrapping);
   texture.wrapT = ClampToEdgeWrapping;
   return texture;
 }

@@ -1,6 +1,7 @@
 import { clamp } from "../../../core/numbers";
-import { hash3 } from "../../space/random";
+import { Painting } from "../../files/bakes/painting";
 import { tileNoise } from "../../files/bakes/tileNoise";
+import { hash3 } from "../../space/random";
 
 export const paintMaskWidth = 128;
 export const paintMaskHeight = 512;
@@ -19,6 +20,12 @@ export function bakePaintMask(wear: number): Uint8Array {
     return [0.88 + 0.12 * tileNoise(x / 8, y / 8, 16, 64, 4444), paint * (1 - wear * (0.35 * rubbed + chipped))];
   });
 }
+
+/** For the markings of all roads. */
+export const paintMask = new Painting("paint", function* () {
+  yield;
+  return bakePaintMask(0.3);
+});
 
 /** The fine grain of asphalt, for where no photo shows it. */
 export function grainNoiseImage(): Uint8Array {

@@ -13,7 +13,7 @@ import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks"
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
 import { sinkWithLand } from "../../terrain/tiles/landEnd";
 import { asphaltWear } from "../bakes/asphalt";
-import { bakePaintMask, grainNoiseImage, grainSize } from "../bakes/paint";
+import { grainNoiseImage, grainSize, paintMask } from "../bakes/paint";
 import { asphaltTexture, paintMaskTexture } from "../bakes/roadTextures";
 import { markingMaterial } from "../materials/markingMaterial";
 import { applyRoadStyle, type RoadDetail, roadMaterial, roadUniforms } from "../materials/roadMaterial";
@@ -65,7 +65,7 @@ export class RoadSurfaces {
     this.#road = roadUniforms(plainMacro, detail.mean);
     this.asphalt = lay(roadMaterial(detail, this.#road, -2, this.#smear));
     this.linkAsphalt = lay(roadMaterial(detail, this.#road, -1, this.#smear));
-    this.paint = lay(markingMaterial(own(paintMaskTexture(bakePaintMask(0.3))), detail));
+    this.paint = lay(markingMaterial(own(paintMaskTexture(paintMask.picture)), detail));
     this.gravel = lay(shoulderMaterial(set.gravel, this.#shoulder));
     this.gravelRoad = lay(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
     this.#photoTint = photos?.vergeTint;

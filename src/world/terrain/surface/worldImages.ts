@@ -49,6 +49,14 @@ export function softDetailImage(size: number): Uint8Array {
   ]);
 }
 
+export const softDetailSize = 64;
+
+/** For those who look places up in it. */
+export const softDetail = new Painting("soft detail", function* () {
+  yield;
+  return softDetailImage(softDetailSize);
+});
+
 export function gravelImage(size: number): Uint8Array {
   const soft = noise(size, 64, 2, 71);
   return image(size, (k, u, v) => {

@@ -1,5 +1,6 @@
 import { DataTexture, LinearFilter, LinearMipmapLinearFilter } from "three";
 import { clamp } from "../../../../core/numbers";
+import { Painting } from "../../../files/bakes/painting";
 import { seededRandom } from "../../../space/random";
 
 const size = 256;
@@ -20,16 +21,14 @@ interface Spray {
 const sprays: readonly Spray[] = [{ channel: 0, tufts: 20, leafLength: 0.088, seed: 31 }, { channel: 2, tufts: 46, leafLength: 0.058, seed: 47 }];
 const leavesInTuft = 7;
 
-let drawn: Uint8Array<ArrayBuffer> | undefined;
 
 /** Twigs with leaves, each in a triangle that fills the picture. Whoever takes one disposes it. */
-export function leafSprayTexture(): DataTexture {
-  drawn ??= drawSprays();
-  return Object.assign(new DataTexture(drawn, size, size), { magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, needsUpdate: true });
+export function leafSprayTexture({ picture } = leafSprays): DataTexture {
+  return Object.assign(new DataTexture(picture, size, size), { magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, needsUpdate: true });
 }
 
 /** Between the tufts one sees through, also where single leaves are too small to be seen. */
-function drawSprays(): Uint8Array<ArrayBuffer> {
+export const leafSprays = new Painting("sprays", function* () {
   const texels = new Uint8Array(4 * size * size);
   for (const { channel, tufts, leafLength, seed } of sprays) {
     for (let i = channel + 1; i < texels.length; i += 4) texels[i] = 110;
@@ -47,10 +46,11 @@ function drawSprays(): Uint8Array<ArrayBuffer> {
         const turn = heading + (i % 2 ? 1 : -1) * 2.6 * (1 - i / leavesInTuft) + 0.5 * (random() - 0.5);
         drawLeaf(texels, channel, { x, y, turn, length: leafLength * (0.75 + 0.4 * random()), light: 0.3 + 0.4 * random() });
       }
+      yield;
     }
   }
   return texels;
-}
+});
 
 /** At least so far from the edges of the triangle. */
 const isWithin = (x: number, y: number, edge: number) => y > edge && Math.abs(x - 0.5) < 0.5 * (1 - y / heightShare) - 1.14 * edge;
