@@ -36,7 +36,7 @@ function* findKeepouts(layout: WorldLayout): Steps<readonly Footprint[]> {
 export const fullWorld: WorldProviders = {
   ...emptyWorld,
   vegetationModelNames,
-  createVegetation: (layout, heightAt, veg, models, photos, groundAt) => new VegetationSystem(layout, heightAt, veg, models, photos, groundAt),
+  createVegetation: (...site) => VegetationSystem.steps(...site),
   createWater: (layout, textures, sunDir, reflections) => new WaterSystem(layout, textures, sunDir, reflections),
   *decorModelNames(layout, preset) {
     yield* findRouteLandmarks(layout);

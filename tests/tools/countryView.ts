@@ -1,4 +1,5 @@
 // Runs in a page: a look at one place of a whole world, on a graphics card that draws nothing.
+import { whole } from "../../src/core/steps";
 import { buildWorldLayout } from "../../src/world/landscape/worldLayout";
 import { fullWorld } from "../../src/world/fullWorld";
 import type { Tier } from "../../src/world/quality/tiers";
@@ -51,7 +52,7 @@ export async function costsAt(routeId: string, atM: number, graphics: Tier): Pro
   };
   const providers: WorldProviders = {
     ...fullWorld,
-    createVegetation: (...site) => plant(timed("plantMs", () => fullWorld.createVegetation(...site))),
+    *createVegetation(...site) { yield; return plant(timed("plantMs", () => whole(fullWorld.createVegetation(...site)))); },
     createWater: (...site) => timed("waterMs", () => fullWorld.createWater(...site)),
   };
   const ride = new PreviewRide(document.querySelector("main")!, layout, providers, { graphics, worldTime: "noon", worldWeather: "sun" });

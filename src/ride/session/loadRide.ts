@@ -1,3 +1,4 @@
+import { pageTurn } from "../../core/inSlices";
 import { sleep } from "../../core/sleep";
 import { autoQualityTier } from "../../world/quality/detectQuality";
 import { JunctionGuide } from "../../world/routes/junctionGuide";
@@ -26,7 +27,11 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   // Everybody rides an event on the same road, and sees no signs to others.
   if (event) view.hideSignposts();
   const guide = event ? null : new JunctionGuide(layout);
-  const stage = new RideStage(session, { layout, view, guide, level, ghostRide, prevBestS: best[0]?.durationS ?? null });
+  const sound = session.own(ports.createSound(layout));
+  // Like the stage, it takes a while.
+  await pageTurn();
+  if (session.disposed) return undefined;
+  const stage = new RideStage(session, { layout, view, sound, guide, level, ghostRide, prevBestS: best[0]?.durationS ?? null });
   await Promise.race([stage.traffic.ready, sleep(joggersPatienceMs)]);
   if (session.disposed) return undefined;
   await view.warmUp();

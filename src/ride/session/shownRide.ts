@@ -16,7 +16,7 @@ export class ShownRide {
   readonly #frame = { selfId: "self" } as RideFrame;
 
   constructor(private readonly stage: StageParts) {
-    const { session, world: { layout, view, level } } = stage;
+    const { session, world: { layout, view, sound, level } } = stage;
     const { parts: { hub, page, ports }, vibrate } = session;
     this.#movesLess = page.prefersReducedMotion();
     this.effects = session.own(ports.createEffects({
@@ -24,7 +24,7 @@ export class ShownRide {
       onMoment: (moment) => session.onMoment(stage.segments.enrich(moment)),
       onKick: (strength) => view.camKick(strength),
     }));
-    this.#sound = session.own(ports.createSound(layout));
+    this.#sound = sound;
     const weather = this.#frame.weather = view.weatherFx();
     this.#frame.wet = weather?.wet ?? 0;
     this.#frame.snow = layout.theme.id === "winter" && weather?.precip !== "snow" ? 0.35 : 0;

@@ -7,13 +7,14 @@ import type { OwnRide } from "./ownRide";
 import type { RideContext } from "./rideContext";
 import type { RideCourse } from "./rideCourse";
 import type { RideField } from "./rideField";
-import type { RideWorldView, SegmentRace } from "./ridePorts";
+import type { RideSound, RideWorldView, SegmentRace } from "./ridePorts";
 import type { RideScore } from "./rideScore";
 
 /** What a ride is loaded with. */
 export interface LoadedWorld {
   layout: WorldLayout;
   view: RideWorldView;
+  sound: RideSound;
   /** Tells of junctions ahead; null in events. */
   guide: JunctionGuide | null;
   level: QualityLevel;

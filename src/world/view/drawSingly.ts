@@ -1,5 +1,5 @@
 import type { Camera, Object3D, Scene, WebGLRenderer } from "three";
-import { materialsOf } from "./shaderWarmer";
+import { materialsOf } from "./handfuls";
 
 /**
  * Draws, into a single pixel, one thing for each shader that isn't in `drawn` yet, wherever the camera looks. Gives the share of all things that is done.

@@ -48,7 +48,7 @@ export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
   decorModelNames: (layout: WorldLayout, preset: QualityPreset) => Steps<readonly string[]>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
-  createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt) => VegetationView;
+  createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt) => Steps<VegetationView>;
   /** Houses, wind turbines and boats, in every world. */
   createBuildings: (site: BuildSite) => Steps<SectionBuilder>;
   /** What else stands beside a road in the country. */
@@ -73,11 +73,17 @@ const nothing = function* (): Steps<SectionBuilder> {
 const darkLamps = (): LampKit => ({ *ofGroup() { return null; }, setGlow() {}, dispose() {} });
 const emptyGroup = (name: string) => function* (): Steps<SectionPiece> { return named(name); };
 const none = function* (): Steps<[]> { return []; };
+const bareGround = function* (): Steps<VegetationView> {
+  return { ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} };
+};
 /* eslint-enable require-yield */
 
 /** Nobody is seen riding. */
 export const emptyFigures = (): Figures => ({
-  create: () => ({ root: new Group(), update() {}, setBlobShadow() {}, setBlobSun() {}, dispose() {} }),
+  *create() {
+    yield;
+    return { root: new Group(), update() {}, setBlobShadow() {}, setBlobSun() {}, dispose() {} };
+  },
   dispose() {},
 });
 
@@ -86,7 +92,7 @@ export const emptyWorld: WorldProviders = {
   vegetationModelNames: () => [],
   decorModelNames: none,
   createWater: () => ({ ...named("water"), setLighting() {}, stream() {}, update() {}, setReflections() {} }),
-  createVegetation: () => ({ ...named("vegetation"), stream: () => true, refreshAll() {}, update() {}, setQuality() {} }),
+  createVegetation: bareGround,
   createBuildings: nothing,
   createDecor: nothing,
   createCity: nothing,

@@ -1,12 +1,14 @@
 import { CustomToneMapping, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, type Object3D, type PerspectiveCamera, type Scene } from "three";
 import { Disposer } from "../../core/disposer";
-import { pageTurn } from "../../core/inSlices";
+import { inSlices, pageTurn } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
+import type { Steps } from "../../core/steps";
 import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
 import type { QualityPreset } from "../quality/preset";
 import { rendererName } from "../quality/probeGraphics";
 import { drawSingly } from "./drawSingly";
+import { handfuls } from "./handfuls";
 import { sunShafts } from "./light/sunShafts";
 import type { WorldLight } from "./light/worldLight";
 import { EffectChain } from "./post/effectChain";
@@ -85,6 +87,21 @@ export class ScenePicture {
       renderer.setRenderTarget(before);
     }
     await settleWithin(compiling, compileLimitMs).catch((error: unknown) => { console.warn("Shaders", error); });
+  }
+
+  /** The same for the whole scene, while the page goes on. */
+  async compileAll(): Promise<void> {
+    await Promise.all(await inSlices(this.#compileSteps()));
+  }
+
+  *#compileSteps(): Steps<Promise<void>[]> {
+    const compiling: Promise<void>[] = [];
+    for (const some of handfuls(this.scene)) {
+      if (this.#isDisposed) break;
+      compiling.push(this.compile(some));
+      yield;
+    }
+    return compiling;
   }
 
   /** Without a graphics card, the first picture would take as long as all others of a minute. `progress` gets the share that is done. */

@@ -2,7 +2,10 @@ import {
   MeshDepthMaterial, WebGLRenderTarget, HalfFloatType, BackSide, DoubleSide, FrontSide, Texture, CubeTexture, DataArrayTexture, Data3DTexture,
   CanvasTexture, VideoTexture, type Camera, type Light, type Material, type Mesh, type Object3D, type Scene, type Side, type WebGLRenderer,
 } from "three";
+import { inSlices } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
+import type { Steps } from "../../core/steps";
+import { handfuls, materialsOf } from "./handfuls";
 
 const stragglerMs = 250;
 const sliceMs = 4;
@@ -18,10 +21,6 @@ function idle(): Promise<void> {
   });
 }
 
-export const materialsOf = (object: Object3D): Material[] => {
-  const { material } = object as Partial<Mesh>;
-  return material === undefined ? [] : Array.isArray(material) ? material : [material];
-};
 const isLight = (object: Object3D) => (object as Partial<Light>).isLight === true;
 const isMesh = (object: Object3D): object is Mesh => (object as Partial<Mesh>).isMesh === true;
 
@@ -61,7 +60,7 @@ export class ShaderWarmer {
     this.#watch(scene);
     this.#remember(scene);
     this.#shadowsStarted = renderer.shadowMap.enabled;
-    this.bereit = this.#compileShadows(scene).catch(() => {});
+    this.bereit = this.#compileAllShadows().catch(() => {});
     this.#timer = setTimeout(() => void this.#lookForStragglers(), stragglerMs);
   }
 
@@ -226,6 +225,19 @@ export class ShaderWarmer {
     try { return run(); } finally { this.renderer.setRenderTarget(before); }
   }
 
+  async #compileAllShadows(): Promise<void> {
+    await Promise.all(await inSlices(this.#shadowSteps()));
+  }
+
+  *#shadowSteps(): Steps<Promise<void>[]> {
+    const compiling: Promise<void>[] = [];
+    for (const some of handfuls(this.scene)) {
+      compiling.push(this.#compileShadows(some));
+      yield;
+    }
+    return compiling;
+  }
+
   /** Shadow maps draw everything with depth shaders, which no ordinary compilation prepares. */
   async #compileShadows(root: Object3D): Promise<void> {
     if (!this.renderer.shadowMap.enabled || this.#off) return;
@@ -275,7 +287,7 @@ export class ShaderWarmer {
   async #lookForStragglers(): Promise<void> {
     if (!this.#shadowsStarted && this.renderer.shadowMap.enabled) {
       this.#shadowsStarted = true;
-      void this.#compileShadows(this.scene).catch(() => {});
+      void this.#compileAllShadows().catch(() => {});
     }
     for (const texture of this.#textures.keys()) if (!this.#off) await this.#upload(texture).catch(() => false);
     if (!this.#off) this.#timer = setTimeout(() => void this.#lookForStragglers(), stragglerMs);

@@ -149,9 +149,9 @@ function countedAreas(visit: (name: string) => void = () => {}) {
   };
   const providers = {
     createWater: (...site) => ({ ...emptyWorld.createWater(...site), ...make("createWater") }),
-    createVegetation: (...site) => {
+    *createVegetation(...site) {
       let left = 3;
-      return { ...emptyWorld.createVegetation(...site), ...make("createVegetation"), stream: () => --left < 0 };
+      return { ...yield* emptyWorld.createVegetation(...site), ...make("createVegetation"), stream: () => --left < 0 };
     },
     createBuildings: builder("createBuildings"),
     createDecor: builder("createDecor"),
@@ -207,7 +207,7 @@ it("draws on when something that stands there fails later", async () => {
   const piece = { group: new Group(), update: fail, dispose() {} };
   const view = newView("low", undefined, {
     createWater: (...site) => ({ ...emptyWorld.createWater(...site), update: fail, setReflections: fail }),
-    createVegetation: (...site) => ({ ...emptyWorld.createVegetation(...site), update: fail, refreshAll: fail, setQuality: fail }),
+    *createVegetation(...site) { return { ...yield* emptyWorld.createVegetation(...site), update: fail, refreshAll: fail, setQuality: fail }; },
     *buildLandmarkGroup() { yield; return { ...piece }; },
     *createDecor() { yield; return { *section() { yield; return { ...piece, group: new Group() }; }, update: fail, dispose() {} }; },
   });

@@ -3,7 +3,7 @@ import type { MarkKind } from "../../core/rideEvents";
 import { Disposer } from "../../core/disposer";
 import { inSlices, pageTurn } from "../../core/inSlices";
 import type { AppSettings, BikeType } from "../../core/settings";
-import { whole } from "../../core/steps";
+import { type Steps, whole } from "../../core/steps";
 import { momentColours } from "../effects/particles/palettes";
 import { SpeedLines } from "../effects/pickups/speedLines";
 import { smearTime, trackCameraMove } from "../shaders/motionSmear";
@@ -121,10 +121,12 @@ export class WorldView {
   /** Prepares everything in the scene for the first frame. */
   async warmUp(): Promise<void> {
     if (this.#leaving.signal.aborted) return;
+    // Whoever has just made the riders' stage has worked for a while.
+    await pageTurn();
     await inSlices(this.#arrivals.letIn());
     if (this.#leaving.signal.aborted) return;
     const { scene } = this.#names;
-    await Promise.all([this.#picture.compile(), this.#picture.compile(scene, null, scene)]);
+    await Promise.all([this.#picture.compileAll(), this.#picture.compile(scene, null, scene)]);
     await this.#picture.drawAhead();
   }
 
@@ -137,11 +139,7 @@ export class WorldView {
   }
 
   addRider(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): void {
-    this.#arrivals.add(id, () => {
-      if (this.#leaving.signal.aborted) return;
-      const figure = this.#riders?.add(id, kind, look, label, key, bikeType);
-      if (figure && label !== undefined) this.#names.add(id, label, figure.root, kind === "remote");
-    });
+    this.#arrivals.add(id, () => this.#join(id, kind, look, label, key, bikeType));
   }
 
   removeRider(id: string): void {
@@ -236,7 +234,15 @@ export class WorldView {
   dispose(): void {
     if (this.#leaving.signal.aborted) return;
     this.#leaving.abort();
+    this.#arrivals.turnAway();
     this.#owned.dispose();
+  }
+
+  *#join(...rider: Parameters<ViewRiders["join"]>): Steps {
+    if (this.#leaving.signal.aborted || !this.#riders) return;
+    const { root } = yield* this.#riders.join(...rider);
+    const [id, kind, , label] = rider;
+    if (label !== undefined) this.#names.add(id, label, root, kind === "remote");
   }
 
   async #build(progress: (share: number) => void): Promise<void> {
@@ -284,7 +290,7 @@ export class WorldView {
     const { dirX, dirZ } = route.pointAt(0);
     scenery.refreshPlants(camera.position, dirX, dirZ);
     await stage(0.85);
-    await this.#picture.compile();
+    await this.#picture.compileAll();
     signal.throwIfAborted();
     this.#isCompiled = true;
     await this.#picture.drawAhead((share) => report(0.85 + 0.15 * share));

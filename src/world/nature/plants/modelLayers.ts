@@ -1,5 +1,6 @@
 import { type BufferGeometry, Color, type HSL, Vector3 } from "three";
 import { luminance } from "../../../core/colour";
+import type { Steps } from "../../../core/steps";
 import type { WorldModels } from "../../landscape/buildSite";
 import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
 import type { WorldModel } from "../../files/models/worldModel";
@@ -26,7 +27,7 @@ const farBushSprays = { afterLight: 80, afterFull: 110 };
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
 const sunkShare = 0.15;
-/** And of a cactus in the distance, where the ground is coarse. */
+/** And of a bush or a cactus in the distance, where the ground is coarse. */
 const sunkFarShare = 0.06;
 
 /** Of a tree's crown, how wide the foot of its trunk is. */
@@ -118,8 +119,11 @@ export function modelShares(entries: readonly PlantModelEntry[], drawn: readonly
   });
 }
 
-/** One layer for each model of a kind, with its radius at scale 1. */
-export function modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): { layer: VegetationLayer; radiusM: number }[] {
+/** With the radius of the model at scale 1. */
+export interface ModelLayer { layer: VegetationLayer; radiusM: number }
+
+/** One layer for each model of a kind. */
+export function* modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): Steps<ModelLayer[]> {
   const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
@@ -134,7 +138,9 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
   const ownPalette = !isBush ? modelPalette : isRimed ? rimePalette : bushPalette;
   const palette = isTurning(theme.id, kind) ? autumnPalette : isDry && !isRock ? dryPalette : ownPalette;
 
-  const made = entries.map((entry) => {
+  const made: ModelLayer[] = [];
+  for (const entry of entries) {
+    yield;
     const model = models.get(entry.name)!;
     const options: ModelGeometryOptions = {
       height: entry.h,
@@ -162,8 +168,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    // Needles and scales are finer than leaves.
-    if (hasSprays(model)) markSprays(near, kind === "pine" || entry.isScaly === true);
+    // Scales are finer than leaves.
+    if (hasSprays(model)) markSprays(near, entry.isScaly === true);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
     if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
@@ -172,7 +178,7 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     const farShape = () => {
       if (isOwnFar) return near;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
-      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near);
+      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near).translate(0, -sunkFarShare * entry.h, 0);
       if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
       if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0, isRimed && kind !== "pine");
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);
@@ -194,8 +200,8 @@ export function modelLayers({ form, entries, models, theme, profile }: ModelLaye
     layer.group.name = entry.name;
     const radiusM = radiusOf(entry, model);
     if (kind !== "reed") layer.footM = (isRock ? 1 : isBush || isFleshy(model) ? 0.5 : trunkShare) * radiusM;
-    return { layer, radiusM };
-  });
+    made.push({ layer, radiusM });
+  }
   simple?.dispose();
   return made;
 }

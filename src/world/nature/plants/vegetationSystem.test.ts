@@ -1,5 +1,6 @@
 import { Vector3 } from "three";
 import { expect, it } from "vitest";
+import { whole } from "../../../core/steps";
 import { qualityPreset } from "../../quality/preset";
 import { routeCatalog } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -11,7 +12,7 @@ const veg = (tier: "low" | "high" | "ultra") => qualityPreset(tier, false).veg;
 
 it("plants what is in reach, keeps it a little longer, and frees it all", () => {
   const world = worldOf("rebenhang");
-  const plants = new VegetationSystem(world, (x, z) => world.grid.heightAt(x, z), veg("low"), new Map());
+  const plants = whole(VegetationSystem.steps(world, (x, z) => world.grid.heightAt(x, z), veg("low"), new Map()));
   const { x, z } = world.route.pointAt(29_870);
   expect(plants.stream(x, z, 0)).toBe(false);
   expect(plants.tileCount).toBe(1);
@@ -33,7 +34,7 @@ it("plants what is in reach, keeps it a little longer, and frees it all", () => 
 
 it("refreshes one layer per frame once the rider has moved on, and all after a cut", () => {
   const world = worldOf("spiegelsee");
-  const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
+  const plants = whole(VegetationSystem.steps(world, () => 0, veg("high"), new Map()));
   const at = new Vector3(0, 0, 0);
   plants.stream(0, 0, Infinity);
   plants.refreshAll(at, 1, 0);
@@ -55,7 +56,7 @@ it("refreshes one layer per frame once the rider has moved on, and all after a c
 
 it("shows trees as far as the air lets them be seen", () => {
   const world = worldOf("spiegelsee");
-  const plants = new VegetationSystem(world, () => 0, veg("high"), new Map());
+  const plants = whole(VegetationSystem.steps(world, () => 0, veg("high"), new Map()));
   plants.setQuality(veg("ultra"));
   const radii = Object.fromEntries(plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]));
   expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 910, 170], poplar: [360, 910, 170] });

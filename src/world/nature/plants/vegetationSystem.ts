@@ -1,4 +1,5 @@
 import { Color, Group, type Material, type Vector3 } from "three";
+import type { Steps } from "../../../core/steps";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
 import type { ScatterKind, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
@@ -11,7 +12,7 @@ import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { addFeet, plantFeetLayer } from "./layer/plantFeet";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantUniforms } from "./materials/windSway";
-import { lowModeDensity, modelLayers, modelShares } from "./modelLayers";
+import { lowModeDensity, type ModelLayer, modelLayers, modelShares } from "./modelLayers";
 import { fitRocksToGround, type NodeAt } from "./placement/rocksOnGround";
 import { type ModelShare, splitByModel } from "./placement/splitByModel";
 import { TileGrowth } from "./placement/tileGrowth";
@@ -46,12 +47,12 @@ export class VegetationSystem {
   readonly kinds: VegetationKind[] = [];
   /** In the order of their refresh. */
   readonly layers: VegetationLayer[] = [];
-  readonly grass: GroundCover;
-  readonly #mats: Material[];
+  grass!: GroundCover;
+  readonly #materials: PlantMaterials;
   readonly #nodeAt: NodeAt;
   readonly #growth: TileGrowth;
-  readonly #feet: VegetationLayer;
-  readonly #fieldTiles: FieldTiles;
+  #feet!: VegetationLayer;
+  #fieldTiles!: FieldTiles;
   readonly #tiles = new TilesAround();
   readonly #giveUp = (key: number) => { for (const layer of this.layers) layer.removeTile(key); };
   #profile: VegetationProfile;
@@ -61,20 +62,36 @@ export class VegetationSystem {
   #lastDirX = 1;
   #lastDirZ = 0;
 
-  constructor(
-    private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks,
-    private readonly groundAt: HeightAt = heightAt,
+  private constructor(
+    private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, photos: PhotoTexturePacks | undefined, private readonly groundAt: HeightAt,
   ) {
-    const { theme } = world;
     this.group.name = "vegetation";
     this.#profile = capTreeFar(profile);
     this.#nodeAt = (x, z, step) => nodeHeight(world, x, z, step);
     this.#growth = new TileGrowth(world, heightAt, this.#nodeAt);
-    const isLow = isLowVegetation(profile);
-    setShortModelRange(isLow);
-    const materials = plantMaterials(this.uniforms, photos, world.route.minAlt + theme.ground.snowLine);
-    this.#mats = Object.values(materials);
+    setShortModelRange(isLowVegetation(profile));
+    this.#materials = plantMaterials(this.uniforms, photos, world.route.minAlt + world.theme.ground.snowLine);
+  }
 
+  /** Nothing is planted yet, but every form is made. */
+  static *steps(
+    world: WorldLayout, heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks, groundAt: HeightAt = heightAt,
+  ): Steps<VegetationSystem> {
+    const plants = new VegetationSystem(world, heightAt, profile, photos, groundAt);
+    let isMade = false;
+    try {
+      yield* plants.#makeForms(models);
+      isMade = true;
+      return plants;
+    } finally {
+      if (!isMade) plants.dispose();
+    }
+  }
+
+  *#makeForms(models: WorldModels): Steps {
+    const { world, world: { theme }, heightAt, groundAt } = this;
+    const materials = this.#materials;
+    const isLow = isLowVegetation(this.#profile);
     const { treeNear, treeFar, modelNear } = this.#profile;
     const catalog = vegetationModels(theme.id);
     // Between houses one sees few trees, and the houses need the rest of a frame.
@@ -84,7 +101,7 @@ export class VegetationSystem {
       const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
       const entries = topByWeight(all, caps[kind]);
       if (entries.length > 0) {
-        this.#addModels(kind, modelLayers({ form, entries, models, theme, profile: this.#profile }), modelShares(all, entries, models), isLow);
+        this.#addModels(kind, yield* modelLayers({ form, entries, models, theme, profile: this.#profile }), modelShares(all, entries, models), isLow);
         continue;
       }
       const nearR = treeNear * nearF;
@@ -95,10 +112,12 @@ export class VegetationSystem {
       this.kinds.push({ kind, layers: [layer] });
     }
     this.#addVines(materials);
+    yield;
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
     [this.#feet.nearR, this.#feet.farR] = this.#feet.radii!(this.#profile);
+    yield;
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
   }
@@ -197,8 +216,9 @@ export class VegetationSystem {
     // The next world is furnished before it has plants.
     setShortModelRange(false);
     for (const layer of this.layers) layer.dispose();
-    this.grass.dispose();
-    for (const material of this.#mats) material.dispose();
+    // Given up while forms were made, there is none.
+    (this.grass as GroundCover | undefined)?.dispose();
+    for (const material of Object.values<Material>(this.#materials)) material.dispose();
     this.#tiles.clear();
     this.group.clear();
   }
@@ -210,7 +230,7 @@ export class VegetationSystem {
     return layer;
   }
 
-  #addModels(kind: PlantKind, made: ReturnType<typeof modelLayers>, shares: readonly ModelShare[], isLow: boolean): void {
+  #addModels(kind: PlantKind, made: readonly ModelLayer[], shares: readonly ModelShare[], isLow: boolean): void {
     const { grid, def } = this.world;
     for (const { layer } of made) {
       this.#add(kind, layer);

@@ -2,6 +2,7 @@ import { type Material, Object3D, type Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import type { BikeType, RiderFigure } from "../../../core/settings";
+import type { Steps } from "../../../core/steps";
 import type { BikeLevel } from "../../records";
 import { applyBikePose } from "../bikes/bikeParts";
 import type { BikeParts } from "../bikes/bikeRecords";
@@ -36,10 +37,20 @@ export interface BodyFigureOptions {
 
 type Bike = BikeLod | OwnBike | ClassicBike;
 
+interface BodyParts {
+  /** Frees all of them. */
+  owned: Disposer;
+  mesh: Object3D;
+  rig: RiderRig;
+  outfit: Outfit;
+  fit: RiderFit;
+  bike: Bike;
+}
+
 /** A rider with a real body on a bike, or on the classic one when that can't be built. */
 export class BodyFigure {
-  readonly mesh = new Object3D();
-  readonly #owned = new Disposer();
+  readonly mesh: Object3D;
+  readonly #owned: Disposer;
   readonly #rig: RiderRig;
   readonly #outfit: Outfit;
   readonly #bike: Bike;
@@ -52,43 +63,27 @@ export class BodyFigure {
   readonly #hasDrops: boolean;
   #castsBikeShadow = false;
 
-  constructor(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, hairStyle, size, bikeType, isOwn, ghost }: BodyFigureOptions) {
-    const model = figure === "w" ? bodies.female ?? bodies : bodies;
-    const pattern = ownPattern(look);
-    const person = { name, isOwn: pattern !== undefined, isFemale: figure === "w", stubble: pattern ? 0 : pickStubble(name) };
-    const kit = kitLook(look, { hair, pattern: pattern ?? pickPattern(name) });
-    const skin = ghost ?? this.#owned.own(bodyMaterial(model, look, kit, person));
-    const rig = this.#rig = this.#owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isSlim: !pattern && pickSlim(name), isGhost: ghost !== undefined }));
-    if (!ghost) shapeBody(rig.mesh, model, look, person);
-    rig.setScale(size);
-    const sole = rig.sole = soleOf(isOwn);
-    this.#outfit = this.#owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name), hair: hairStyle }));
-    this.mesh.add(rig.object);
-    const haunt = ({ root }: BikeParts) => {
-      if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
-    };
-    const mount = (): { fit: RiderFit; bike: Bike } => {
-      const type = bikeModelFiles.hasBikeModel(bikeType) ? bikeType : "road";
-      const fit = riderFit(model, size, type, sole);
-      if (!fit) throw new Error(`Nobody can sit on ${type}.`);
-      const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
-      return { fit, bike: isOwn ? new OwnBike(wish, this.mesh) : new BikeLod(bikes, wish, this.mesh, haunt, ghost ? ["low"] : undefined) };
-    };
-    const mountClassic = () => {
-      const fit = riderFitOn(model, size, "classic", sole, buildClassicBike);
-      if (!fit) throw new Error("Nobody can sit on the classic bike.");
-      const bike = new ClassicBike(look, fit.saddleHeight, this.mesh);
-      haunt(bike.active);
-      return { fit, bike };
-    };
-    const { fit, bike } = attempt(mount) ?? mountClassic();
-    this.#bike = this.#owned.own(bike);
+  private constructor({ owned, mesh, rig, outfit, fit, bike }: BodyParts) {
+    this.mesh = mesh;
+    this.#owned = owned;
+    this.#rig = rig;
+    this.#outfit = outfit;
     this.#fit = fit;
+    this.#bike = bike;
     this.#hasDrops = fit.holds.drops !== fit.holds.hoods;
     rig.seat = fit.seat;
     this.#targets = stillTargets({ hip: fit.stand.clone(), seat: fit.sit.clone(), hand: this.#hand, palm: this.#palm });
   }
 
+  static *steps(look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, options: BodyFigureOptions): Steps<BodyFigure> {
+    const owned = new Disposer();
+    let made: BodyFigure | undefined;
+    try {
+      return made = new BodyFigure(yield* buildParts(owned, look, bodies, bikes, options));
+    } finally {
+      if (!made) owned.dispose();
+    }
+  }
   get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }
 
   get bikeLevel(): BikeLevel | undefined { return this.#bike.level; }
@@ -184,9 +179,49 @@ export class BodyFigure {
   dispose(): void { this.#owned.dispose(); }
 }
 
-function attempt<T>(make: () => T): T | undefined {
+function* buildParts(
+  owned: Disposer, look: RiderLook, bodies: RiderBodyModels, bikes: BikeBuildCache, { name, figure, hair, hairStyle, size, bikeType, isOwn, ghost }: BodyFigureOptions,
+): Steps<BodyParts> {
+  const mesh = new Object3D();
+  const model = figure === "w" ? bodies.female ?? bodies : bodies;
+  const pattern = ownPattern(look);
+  const person = { name, isOwn: pattern !== undefined, isFemale: figure === "w", stubble: pattern ? 0 : pickStubble(name) };
+  const kit = kitLook(look, { hair, pattern: pattern ?? pickPattern(name) });
+  const skin = ghost ?? owned.own(bodyMaterial(model, look, kit, person));
+  const rig = owned.own(new RiderRig(model, { material: skin, isFine: isOwn, isSlim: !pattern && pickSlim(name), isGhost: ghost !== undefined }));
+  if (!ghost) shapeBody(rig.mesh, model, look, person);
+  rig.setScale(size);
+  const sole = rig.sole = soleOf(isOwn);
+  yield;
+  const outfit = owned.own(new Outfit(rig, model, kit, { figure, isOwn, ghost, hasGlasses: pattern !== undefined || pickGlasses(name), hair: hairStyle }));
+  mesh.add(rig.object);
+  yield;
+  const haunt = ({ root }: BikeParts) => {
+    if (ghost) for (const part of root.children) Object.assign(part, { material: ghost, renderOrder: 5 });
+  };
+  const mount = function* (): Steps<{ fit: RiderFit; bike: Bike }> {
+    const type = bikeModelFiles.hasBikeModel(bikeType) ? bikeType : "road";
+    const fit = riderFit(model, size, type, sole);
+    if (!fit) throw new Error(`Nobody can sit on ${type}.`);
+    yield;
+    const wish = { color: look.frame, accent: look.accent, saddleHeight: fit.saddleHeight, type };
+    return { fit, bike: isOwn ? yield* OwnBike.steps(wish, mesh) : new BikeLod(bikes, wish, mesh, haunt, ghost ? ["low"] : undefined) };
+  };
+  const mountClassic = () => {
+    const fit = riderFitOn(model, size, "classic", sole, buildClassicBike);
+    if (!fit) throw new Error("Nobody can sit on the classic bike.");
+    const bike = new ClassicBike(look, fit.saddleHeight, mesh);
+    haunt(bike.active);
+    return { fit, bike };
+  };
+  const { fit, bike } = (yield* attempt(mount)) ?? mountClassic();
+  owned.own(bike);
+  return { owned, mesh, rig, outfit, fit, bike };
+}
+
+function* attempt<T>(make: () => Steps<T>): Steps<T | undefined> {
   try {
-    return make();
+    return yield* make();
   } catch (error) {
     console.error("A rider takes a classic bike.", error);
     return undefined;

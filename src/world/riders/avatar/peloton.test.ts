@@ -32,7 +32,7 @@ it.each([["low", 55, 140_000], ["medium", 90, 270_000], ["high", 130, 450_000]] 
   const renderer = countingRenderer();
   const [scene, ghost, blob, bikes] = [new Scene(), ghostMaterial(), new DataTexture(new Uint8Array(4)), new BikeBuildCache({ schedule: null })];
   const riders = new ViewRiders(scene, {
-    create: (look, { isGhost, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }) }, { bodies, bikes }), dispose() {},
+    create: (look, { isGhost, ...options }) => RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }) }, { bodies, bikes }), dispose() {},
   }, blob, () => {});
   const names = ["self", "ghost", "Lena", "Jonas", "Mara", "Tarek", "Mia", "Paul", "Nina", "Ben", "Eva"];
   const snaps = new Map<string, RiderSnapshot>();

@@ -2,6 +2,7 @@ import { Group, type Texture } from "three";
 import { Disposer } from "../../../core/disposer";
 import { smoothStep } from "../../../core/easing";
 import { loadSettings } from "../../../core/settings";
+import { type Steps, whole } from "../../../core/steps";
 import type { AvatarOptions, AvatarPose, BikeLevel, RiderFigure } from "../../records";
 import { sportyBikes } from "../bikeCatalog";
 import type { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
@@ -18,6 +19,30 @@ import { stillPose } from "./stillPose";
 /** What the riders of one world share. */
 export interface RealRiders { bodies: RiderBodyModels; bikes: BikeBuildCache }
 
+function personOf(look: RiderLook, { label, key, bikeType, figure }: AvatarOptions) {
+  // One's own look; the ghost rides in it too.
+  const isMarked = ownPattern(look) !== undefined;
+  const name = key ?? label ?? lookKey(look);
+  const own = isMarked ? loadSettings() : undefined;
+  return {
+    isMarked, name, hair: isMarked ? ownHairColor : pickHairColor(name), bikeType: bikeType ?? own?.bikeType ?? "road", figure: figure ?? own?.riderFigure ?? pickFigure(name),
+  };
+}
+
+function* bodySteps(look: RiderLook, options: AvatarOptions, real: RealRiders | undefined): Steps<BodyFigure | null> {
+  if (!real) return null;
+  const { ghost, size, hairStyle } = options;
+  const { isMarked, ...person } = personOf(look, options);
+  try {
+    return yield* BodyFigure.steps(look, real.bodies, real.bikes, {
+      ...person, hairStyle, size: size ?? (isMarked ? 1 : pickSize(person.name)), isOwn: isMarked && !ghost, ghost,
+    });
+  } catch (error) {
+    console.error("A rider is drawn simply.", error);
+    return null;
+  }
+}
+
 /** One cyclist in the world. */
 export class RiderAvatar implements RiderFigure {
   /** Place and heading; what hangs in `tilt` leans and climbs. */
@@ -30,26 +55,11 @@ export class RiderAvatar implements RiderFigure {
   readonly #isGhost: boolean;
 
   /** Without `real`, and when it can't be made, the figure is a simple one. */
-  constructor(look: RiderLook, { ghost, label, blob, key, bikeType, figure: wished, size, hairStyle }: AvatarOptions, real?: RealRiders) {
+  constructor(look: RiderLook, options: AvatarOptions, real?: RealRiders, body = whole(bodySteps(look, options, real))) {
+    const { ghost, blob } = options;
     this.#isGhost = ghost !== undefined;
-    // One's own look; the ghost rides in it too.
-    const isMarked = ownPattern(look) !== undefined;
-    const name = key ?? label ?? lookKey(look);
-    const hair = isMarked ? ownHairColor : pickHairColor(name);
-    const own = isMarked ? loadSettings() : undefined;
-    const type = bikeType ?? own?.bikeType ?? "road";
-    const figure = wished ?? own?.riderFigure ?? pickFigure(name);
-    const made = () => {
-      try {
-        return real && new BodyFigure(look, real.bodies, real.bikes, {
-          name, figure, hair, hairStyle, size: size ?? (isMarked ? 1 : pickSize(name)), bikeType: type, isOwn: isMarked && !ghost, ghost,
-        });
-      } catch (error) {
-        console.error("A rider is drawn simply.", error);
-        return undefined;
-      }
-    };
-    this.#figure = this.#owned.own(made() ?? new SimpleFigure(look, figure, hair, sportyBikes.includes(type) ? "road" : "classic", ghost));
+    const { name, figure, hair, bikeType, isMarked } = personOf(look, options);
+    this.#figure = this.#owned.own(body ?? new SimpleFigure(look, figure, hair, sportyBikes.includes(bikeType) ? "road" : "classic", ghost));
     this.tilt.add(this.#figure.mesh);
     this.tilt.rotation.order = "XZY";
     this.root.add(this.tilt);
@@ -61,6 +71,10 @@ export class RiderAvatar implements RiderFigure {
     }
     this.#motion = new RidingMotion(name, !isMarked && !ghost);
     this.update(stillPose(), 0);
+  }
+
+  static *steps(look: RiderLook, options: AvatarOptions, real?: RealRiders): Steps<RiderAvatar> {
+    return new RiderAvatar(look, options, real, yield* bodySteps(look, options, real));
   }
 
   update(ride: AvatarPose, stepS: number): void {

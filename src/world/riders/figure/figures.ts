@@ -1,6 +1,7 @@
 import { Group, type Object3D, type Texture } from "three";
 import { inSlices } from "../../../core/inSlices";
 import type { BikeType } from "../../../core/settings";
+import type { Steps } from "../../../core/steps";
 import { settleWithin } from "../../../core/settleWithin";
 import type { RiderFigure } from "../../records";
 import { bikeMaterials } from "../bikes/bikeMaterials";
@@ -9,6 +10,7 @@ import { bikeSamples } from "../bikes/jointedBike";
 import { bikeModelFiles } from "../bikes/models/bikeModelFiles";
 import { smoothSlenderParts } from "../bikes/slenderParts";
 import { loadRiderModels } from "../body/loadRiderModels";
+import type { RiderBodyModels } from "../body/riderBodyModel";
 import { soleOf } from "../gear/outfit";
 import type { RiderLook } from "../looks";
 import { sizeFactors } from "../namePicks";
@@ -28,7 +30,7 @@ const filesMs = 12_000;
 export interface Figures {
   /** What belongs to all of them. Shaders of hidden shapes in it are prepared before the ride, and nobody who joins later makes a frame wait. */
   group?: Object3D;
-  create: (look: RiderLook, options: FigureOptions) => RiderFigure;
+  create: (look: RiderLook, options: FigureOptions) => Steps<RiderFigure>;
   /** Called once a frame for all figures together. */
   update?: (stepS: number) => void;
   /** How the building of bikes goes on, for developers. */
@@ -36,19 +38,25 @@ export interface Figures {
   dispose: () => void;
 }
 
-export async function loadFigures(): Promise<Figures> {
-  const ghost = ghostMaterial();
-  const shadow = shadowTexture();
+/** What the riders of all worlds need, kept for the program's life. Whoever asks before the ride spares it the waiting. */
+export async function loadRiderFiles(): Promise<RiderBodyModels | undefined> {
   // What comes later rides next time.
   const [bodies] = await Promise.all([settleWithin(loadRiderModels(), filesMs), settleWithin(bikeModelFiles.loadBikeModels(), filesMs)]);
   if (bodies) await inSlices(prepareFits([bodies, ...bodies.female ? [bodies.female] : []], sizeFactors, soleOf(false)));
+  return bodies;
+}
+
+export async function loadFigures(): Promise<Figures> {
+  const ghost = ghostMaterial();
+  const shadow = shadowTexture();
+  const bodies = await loadRiderFiles();
   const bikes = new BikeBuildCache();
   const real = bodies && { bodies, bikes };
   const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];
   return {
     group: new Group().add(...samples.map(({ root }) => root)),
     // In place of the world's soft spot, shadows show an outline.
-    create: (look, { isGhost, blob, ...options }) => new RiderAvatar(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
+    create: (look, { isGhost, blob, ...options }) => RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }), ...(blob && { blob: shadow }) }, real),
     update(stepS) {
       smoothSlenderParts();
       ghost.uniforms.uTime.value += stepS;

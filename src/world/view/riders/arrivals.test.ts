@@ -4,15 +4,24 @@ import { Arrivals } from "./arrivals";
 it("makes those who came early one after another, but not who has left again, and later ones at once", () => {
   const arrivals = new Arrivals();
   const made: string[] = [];
-  for (const id of ["self", "bot0", "bot1"]) arrivals.add(id, () => made.push(id));
+  const join = (id: string) => arrivals.add(id, function* () {
+    yield;
+    made.push(id);
+  });
+  for (const id of ["self", "bot0", "bot1", "bot2"]) join(id);
   arrivals.remove("bot0");
   expect(made).toEqual([]);
   const steps = arrivals.letIn();
-  steps.next();
+  const letIn = (count: number) => { while (made.length < count) steps.next(); };
+  letIn(1);
   expect(made).toEqual(["self"]);
-  arrivals.add("net", () => made.push("net"));
+  join("net");
+  letIn(2);
+  steps.next();
+  // Half made already.
+  arrivals.remove("bot2");
   while (!steps.next().done);
   expect(arrivals.areWaiting).toBe(false);
-  arrivals.add("late", () => made.push("late"));
+  join("late");
   expect(made).toEqual(["self", "bot1", "net", "late"]);
 });

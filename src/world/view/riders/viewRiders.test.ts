@@ -1,6 +1,7 @@
 import { Group, PerspectiveCamera, Scene, Texture, Vector3 } from "three";
 import { expect, it, vi } from "vitest";
 import { hillyLoop } from "../../../../tests/tools/hillyWorld";
+import { whole } from "../../../core/steps";
 import type { AvatarPose, BikeLevel, MotionState, RiderFigure, RiderSnapshot } from "../../records";
 import type { FigureOptions } from "../../riders/figure/figures";
 import { defaultLook } from "../../riders/looks";
@@ -16,10 +17,10 @@ const pose = (snap: RiderSnapshot) => riderPose(snap, road, { x: 0, y: 0, z: 0, 
 /** A rider so many metres from the camera for eight frames: whether they are shown, and the time that each full pose made up for. */
 function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const steps: number[] = [];
-  const create = (): RiderFigure => ({
+  const figure: RiderFigure = {
     root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
-  });
-  const riders = new ViewRiders(new Scene(), { create, dispose() {} }, new Texture(), () => {});
+  };
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {});
   const { root } = riders.add(id, "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();
@@ -53,12 +54,12 @@ it("keeps somebody whom the orbiting camera came near out of the picture until i
 
 it.each([{ fov: 60, level: "far", hasShadow: false }, { fov: 20, level: "medium", hasShadow: true }])("draws a bike 40 m away as near as it looks through a lens of $fov°", ({ fov, level, hasShadow }) => {
   const bike: { bikeLevel?: BikeLevel; hasShadow?: boolean } = { bikeLevel: "low" };
-  const figure: RiderFigure = Object.assign(bike, emptyFigures().create(defaultLook, {} as FigureOptions), {
+  const figure: RiderFigure = Object.assign(bike, whole(emptyFigures().create(defaultLook, {} as FigureOptions)), {
     bikeLevel: "low" as const,
     setBikeLevel(next: BikeLevel) { bike.bikeLevel = next; return true; },
     setBikeShadow(isCast: boolean) { bike.hasShadow = isCast; },
   });
-  const riders = new ViewRiders(new Scene(), { create: () => figure, dispose() {} }, new Texture(), () => {});
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {});
   riders.add("bot0", "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera(fov);
@@ -85,7 +86,7 @@ it.each([
   { where: "in rain", sunShadow: 0.3, withMaps: [0.866, 0], without: [0.995, 0] },
 ])("lays as much shadow below a rider $where as the sun leaves to do", ({ sunShadow, withMaps, without }) => {
   const seen = (hasShadowMaps: boolean) => {
-    const figure = { ...emptyFigures().create(defaultLook, {} as FigureOptions), setBlobShadow: vi.fn(), setBlobSun: vi.fn() };
+    const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), setBlobShadow: vi.fn(), setBlobSun: vi.fn() };
     placeBlobShadow(figure, hasShadowMaps, sunShadow, new Vector3(0.6, 0.6, 0), 1);
     return [figure.setBlobShadow.mock.calls[0][0], figure.setBlobSun.mock.calls[0][2]] as number[];
   };
@@ -111,7 +112,7 @@ it("goes on without those who can't be drawn", () => {
   const update = vi.fn();
   const scene = new Scene();
   const riders = new ViewRiders(scene, {
-    create: (look, options) => options.key === "bot0" ? fail() : { ...create(look, options), update: options.key === "bot1" ? fail : update }, update: fail, dispose,
+    *create(look, options) { return options.key === "bot0" ? fail() : { ...yield* create(look, options), update: options.key === "bot1" ? fail : update }; }, update: fail, dispose,
   }, new Texture(), () => {});
   const ids = ["bot0", "bot1", "bot2"];
   for (const id of ids) riders.add(id, "bot", defaultLook, undefined, id);

@@ -1,5 +1,6 @@
 import { Color, Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
+import { type Steps, whole } from "../../../core/steps";
 import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { watchRider } from "../../riders/figure/seeThrough";
@@ -82,9 +83,14 @@ export class ViewRiders {
     for (const { figure, isInTunnel } of this.#riders.values()) this.placeBlob(figure, isInTunnel);
   }
 
-  add(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): RiderFigure {
+  add(...rider: Parameters<ViewRiders["join"]>): RiderFigure {
+    return whole(this.join(...rider));
+  }
+
+  /** The same in steps: one's own figure takes a while. Nobody is seen before the last one. */
+  *join(id: string, kind: ViewRiderKind, look: RiderLook, label?: string, key?: string, bikeType?: BikeType): Steps<RiderFigure> {
     this.remove(id);
-    const figure = this.#create(look, {
+    const figure = yield* this.#create(look, {
       blob: this.blob, isGhost: kind === "ghost",
       ...(label !== undefined && { label }), ...(key !== undefined && { key }), ...(bikeType && { bikeType }),
     });
@@ -176,12 +182,12 @@ export class ViewRiders {
   }
 
   /** Whoever can't be drawn rides along unseen. */
-  #create(look: RiderLook, options: FigureOptions): RiderFigure {
+  *#create(look: RiderLook, options: FigureOptions): Steps<RiderFigure> {
     try {
-      return this.made.create(look, options);
+      return yield* this.made.create(look, options);
     } catch (error) {
       console.error("A rider stays unseen.", error);
-      return emptyFigures().create(look, options);
+      return yield* emptyFigures().create(look, options);
     }
   }
 

@@ -2,6 +2,7 @@ import { Vector3 } from "three";
 import { bench } from "../../../../../tests/tools/bench";
 import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { thickestWoods } from "../../../../../tests/tools/thickestWoods";
+import { whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { qualityPreset } from "../../../quality/preset";
 import { routeEntryById } from "../../../routes/catalog";
@@ -10,7 +11,7 @@ import { VegetationSystem } from "../vegetationSystem";
 bench("plants around a rider in the thickest wood of buchenhoehen", ({ count, time }) => {
   const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
   const { veg } = qualityPreset("high", false);
-  const plants = new VegetationSystem(world, (x, z) => world.grid.heightAt(x, z), veg, new Map());
+  const plants = whole(VegetationSystem.steps(world, (x, z) => world.grid.heightAt(x, z), veg, new Map()));
   const { x, z, dirX, dirZ } = world.route.pointAt(thickestWoods.buchenhoehen);
   plants.stream(x, z, Infinity);
   plants.setQuality(veg);

@@ -1,6 +1,7 @@
 // The plants of one kind in all their forms: ?theme=lake&kind=broadleaf&graphics=high. Where one form follows another, both are shown as large as a rider
 // sees them there, and enlarged.
 import { Group, InstancedMesh, type Material, Matrix4, Mesh, WebGLRenderer } from "three";
+import { whole } from "../../../../core/steps";
 import { preloadModels } from "../../../files/models/worldModels";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { isSoftwareRenderer } from "../../../quality/gpuName";
@@ -85,7 +86,7 @@ try {
   const studio = new Studio(renderer, await loadPerson(), layout.theme, preset);
   await studio.open("noon");
   const models = kind === "plain" ? new Map() : await preloadModels(vegetationModelNames(theme), 60_000);
-  const plants = new VegetationSystem(layout, () => 0, preset.veg, models, studio.site.photos);
+  const plants = whole(VegetationSystem.steps(layout, () => 0, preset.veg, models, studio.site.photos));
   plants.setQuality(preset.veg);
   add(document.body, "h1", `${kind} in ${theme}`, "margin: 0; font-size: 22px");
   for (const layer of plants.layers) if (kind === "plain" || layer.kind === kind) show(layer, studio);

@@ -1,19 +1,22 @@
 import type { Object3D } from "three";
+import type { Steps } from "../../../../core/steps";
 import { disposeBikeInstance } from "../bikeParts";
 import type { BikeLook, BikeParts } from "../bikeRecords";
-import { buildBikeNow } from "../models/buildBike";
+import { buildBikeSteps } from "../models/buildBike";
 import { markSlenderParts } from "../slenderParts";
 
 /** The bike of whoever sits in front of the screen: always with all its details, so it has no levels to choose from. */
 export class OwnBike {
   readonly level = undefined;
-  readonly active: BikeParts;
 
-  constructor({ type, ...look }: BikeLook, parent: Object3D) {
-    this.active = buildBikeNow(type, { ...look, detail: "high" });
-    markSlenderParts(this.active.root);
-    for (const part of this.active.root.children) part.castShadow = true;
-    parent.add(this.active.root);
+  private constructor(readonly active: BikeParts, parent: Object3D) {
+    markSlenderParts(active.root);
+    for (const part of active.root.children) part.castShadow = true;
+    parent.add(active.root);
+  }
+
+  static *steps({ type, ...look }: BikeLook, parent: Object3D): Steps<OwnBike> {
+    return new OwnBike(yield* buildBikeSteps(type, { ...look, detail: "high" }), parent);
   }
 
   show(): undefined { return undefined; }
