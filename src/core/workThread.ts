@@ -14,6 +14,8 @@ interface Line {
 
 type OtherThread = Line & Pick<Worker, "terminate" | "onerror">;
 
+/** What a thread says before it was asked anything: its script has been loaded. */
+const hereId = 0;
 /** Long enough for the longest job on a slow machine. */
 const patienceMs = 20_000;
 
@@ -23,30 +25,36 @@ export class WorkThread<T extends Jobs> {
   /** Null once it is lost. */
   #thread: OtherThread | null | undefined;
   readonly #asked = new Map<number, (result?: unknown) => void>();
-  #lastId = 0;
+  #lastId = hereId;
+  #started: Promise<void> | undefined;
+  #isHere = false;
 
   constructor(open: () => OtherThread) {
     this.#open = open;
   }
 
-  /** Whether somebody is there to be asked. */
-  get isThere(): boolean { return this.#thread != null; }
+  /** Settles once it can be asked, or is lost. On a busy machine that takes longer than its first jobs. */
+  start(): Promise<void> {
+    return this.#started ??= this.#start();
+  }
 
-  start(): void {
-    if (this.#thread !== undefined) return;
+  async #start(): Promise<void> {
+    const here = new Promise<void>((resolve) => { this.#asked.set(hereId, () => resolve()); });
     try {
       const thread = this.#thread = this.#open();
       thread.onerror = () => this.#lose();
       thread.onmessage = ({ data: { id, result } }: MessageEvent<Answer>) => this.#asked.get(id)?.(result);
     } catch {
-      this.#thread = null;
+      this.#lose();
     }
+    await here;
+    this.#isHere = true;
   }
 
   /** Undefined when nobody could do it. */
   async ask<Name extends keyof T & string>(name: Name, ...args: Parameters<T[Name]>): Promise<Awaited<ReturnType<T[Name]>> | undefined> {
     const thread = this.#thread;
-    if (!thread) return undefined;
+    if (!thread || !this.#isHere) return undefined;
     const id = ++this.#lastId;
     let hasAnswered = false;
     const answer = new Promise<unknown>((resolve) => { this.#asked.set(id, resolve); }).then((result) => {
@@ -79,6 +87,7 @@ export function answerPage(line: Line, jobs: Jobs): void {
     }
     line.postMessage({ id, result } satisfies Answer, buffersIn(result));
   };
+  line.postMessage({ id: hereId } satisfies Answer, []);
 }
 
 /** Large numbers of bytes are handed over, not copied. */

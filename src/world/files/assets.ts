@@ -20,9 +20,7 @@ export function loadEnvMap(file: string): Promise<EnvironmentMap | undefined> {
 /** Before a world is built: forgets what the last one loaded, except for these models and this sky. A world of the same scene keeps everything. */
 export function enterScene(scene: string, models: ReadonlySet<string>, envFile: string): void {
   if (scene === currentScene) return;
-  const isFirst = currentScene === "";
   currentScene = scene;
-  if (isFirst) return;
   worldModelFiles.keepOnly(models);
   skies.keepOnly(new Set([envFile]));
   images.keepOnly(new Set());

@@ -15,7 +15,7 @@ function sums(picture: unknown): unknown {
 }
 
 it("makes the same pictures in another thread as on the page", async () => {
-  worldThread.start();
+  await worldThread.start();
   for (const { name, picture } of paintings) expect(sums(await worldThread.ask("paint", name)), name).toEqual(sums(picture));
   for (const file of [baseTexturePack.terrain[0], baseTexturePack.terrainNor[0]]) {
     const photo = await worldThread.ask("photo", assetUrl(`textures/${file}`), 256);
