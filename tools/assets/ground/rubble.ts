@@ -41,7 +41,7 @@ interface Stone {
  * (`laidUv`): no long wall repeats.
  */
 export const wall = (form: WallForm): GroundBuilder => (name, size, metres) => {
-  const { jointCm = 1.2, roundCm = 2, unevenCm = 1, rough = 0.6, varied = 0.3, joint = 0.36, lichen = 0.4, moss = 0 } = form;
+  const { jointCm = 1.2, roundCm = 2, unevenCm = 1, rough = 0.6, varied = 0.2, joint = 0.36, lichen = 0.4, moss = 0 } = form;
   const pieces = layPieces(name, metres * 100, form);
   const [cmAcross, cmUp] = [metres * 100 / masonryPieces.across, metres * 100 / masonryPieces.up];
   const noise = (what: string, perM: number, octaves: number, gain = 0.5, down = perM) =>
@@ -69,7 +69,8 @@ export const wall = (form: WallForm): GroundBuilder => (name, size, metres) => {
     const tilt = (across - 0.5) * Math.cos(id * 50) + (up - 0.5) * Math.sin(id * 50);
     const own = 0.5 + varied * (fract(id * 9) - 0.5);
     const pits = smoothStep(0.6, 0.72, skin(fract(v + 0.3), fract(u + 0.6)));
-    const worn = (1 + rough * (1.5 * (face - 0.5) + 0.9 * (bedding - 0.5) - 0.3 * pits)) * (0.7 + 0.6 * stains(u, v));
+    // Worlds show this with more contrast, and lay stains of their own over it: with strong ones, a wall looks scorched.
+    const worn = (1 + rough * (0.8 * (face - 0.5) + 0.6 * (bedding - 0.5) - 0.25 * pits)) * (0.91 + 0.18 * stains(u, v));
     // Lichen sits in pale spots on some of the stones.
     const spotted = lichen * smoothStep(0.56, 0.64, spots(u, v) + 0.08 * (fract(id * 23) - 0.5)) * isStone;
     const mossy = moss > 0 ? smoothStep(1.02 - moss * 0.62, 1.1 - moss * 0.62, growing(u, v) + 0.3 * (1 - dome)) : 0;

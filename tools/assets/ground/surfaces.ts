@@ -92,10 +92,10 @@ export const surfaces: Record<string, Surface> = {
   },
   ta_rock_wall_10: { build: wall({ stoneCm: [9, 26], jointCm: 0.9, joint: 0.34, rough: 0.8 }), metres: 1.2, reliefCm: 5, colours: stone, isShuffled: true },
   tw_alpine_wall: {
-    build: wall({ stoneCm: [12, 34], jointCm: 1.2, joint: 0.37, rough: 0.85, varied: 0.28, lichen: 0.6 }),
+    build: wall({ stoneCm: [12, 34], jointCm: 1.2, joint: 0.37, rough: 0.85, lichen: 0.6 }),
     metres: 1.5, reliefCm: 5.5, colours: stone, isShuffled: true,
   },
-  tw_coast_wall: { build: wall({ stoneCm: [13, 30], jointCm: 1.6, joint: 0.5, rough: 0.6, varied: 0.24 }), metres: 1.6, reliefCm: 4.5, colours: chalk, isShuffled: true },
+  tw_coast_wall: { build: wall({ stoneCm: [13, 30], jointCm: 1.6, joint: 0.5, rough: 0.6, varied: 0.17 }), metres: 1.6, reliefCm: 4.5, colours: chalk, isShuffled: true },
   tw_canyon_wall: { build: wall({ stoneCm: [10, 27], jointCm: 1, joint: 0.36, rough: 0.75, lichen: 0.1 }), metres: 2, reliefCm: 5, colours: red, isShuffled: true },
   tw_farmland_wall: { build: wall({ stoneCm: [12, 32], jointCm: 1.5, joint: 0.42, rough: 0.7 }), metres: 2, reliefCm: 5, colours: sandstone, isShuffled: true },
 
