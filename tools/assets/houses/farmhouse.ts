@@ -44,7 +44,7 @@ export function farmhouse(name: string, form: FarmhouseForm, isLow: boolean): Pa
     structure.within(sides.back, () => gableWall(structure, form, { isBarn: true, cut: hipCut(roof), isLow }));
     gableRoof(structure, roof);
     const [x, y, z] = roofSurface(roof)(1, 0.16, length * 0.2);
-    chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height, width: 0.65 });
+    chimney(structure, { stone: "stein_sockel", at: [x, y - 0.3, z], top: height, width: 0.65 });
   });
   return structure.parts();
 }

@@ -67,7 +67,7 @@ function build(structure: Structure<Material>, form: HomeForm, isLow: boolean): 
   };
   gableRoof(structure, roof);
   const [x, y, z] = roofSurface(roof)(1, 0.22, -length * 0.18);
-  chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
+  chimney(structure, { stone: "stein_sockel", at: [x, y - 0.3, z], top: height });
 }
 
 interface StoreyWall { width: number; height: number; bays: number; hasDoor: boolean; plinth: number; isTop: boolean; isGable: boolean; isFront: boolean; isLow: boolean }

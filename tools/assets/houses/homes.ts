@@ -219,7 +219,7 @@ class House {
       return;
     }
     const [x, y, z] = roofSurface(roof)(1, 0.2, -length * 0.2);
-    chimney(structure, { brick: "putz_wand", cap: "stein_sockel", at: [x, y - 0.3, z], top: height });
+    chimney(structure, { stone: "stein_sockel", at: [x, y - 0.3, z], top: height });
   }
 }
 

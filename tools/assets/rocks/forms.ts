@@ -101,7 +101,7 @@ export const layeredForms: Record<"near" | "plain", Record<string, LayeredForm>>
       ...layers, sizeM: [5.2, 4.5, 4], layers: 10, profile: [0.8, 0.66, 0.64, 0.74, 0.97, 1, 0.95, 0.84], ledges: 0.1, clefts: 0.3,
       towers: [[0.1, 0, 1, 0.8], [-0.24, 0.08, 0.62, 0.5], [0.3, -0.06, 0.36, 0.4]],
     },
-    nb_felsformation: { ...layers, sizeM: [15, 12, 9], layers: 11, colours: sand, towers: [[-0.16, 0, 1, 0.5], [0.2, 0.1, 0.74, 0.42], [0.02, -0.15, 0.5, 0.6]] },
+    nb_felsformation: { ...layers, sizeM: [15, 12, 9], layers: 14, ledges: 0.07, clefts: 0.34, colours: sand, towers: [[-0.16, 0, 1, 0.5], [0.2, 0.1, 0.74, 0.42], [0.02, -0.15, 0.5, 0.6]] },
     nb_klippe_rot: { ...cliff, sizeM: [22, 14, 9], layers: 13, ledges: 0.09, colours: red },
   },
 };

@@ -16,7 +16,7 @@ interface WindowForm<Material extends string> {
   surround?: Material;
 }
 
-/** A window in its hole, in the frame of its wall. From the road glass is dark below and holds some sky above. */
+/** A window in its hole, in the frame of its wall. From the road glass is darker below and holds some sky above: more of a difference would be two panes of different glass. */
 export function windowIn<Material extends string>(structure: Structure<Material>, opening: Opening, form: WindowForm<Material>): void {
   const { wall, frame, glass, shutters, depth = 0.13, bars = [1, 1], surround } = form;
   const { x, y, width, height } = opening;
@@ -26,8 +26,8 @@ export function windowIn<Material extends string>(structure: Structure<Material>
   const light = structure.chance.between(-0.12, 0.12);
   const pane = (low: number, high: number, shade: number) =>
     structure.face(glass, [[left, low, -depth], [right, low, -depth], [right, high, -depth], [left, high, -depth]], shade + light);
-  pane(y, split, 0.24);
-  pane(split, top, 0.62);
+  pane(y, split, 0.38);
+  pane(split, top, 0.5);
   const out = 0.025 - depth;
   const bar = (fromX: number, fromY: number, toX: number, toY: number, shade = 0.6) =>
     structure.face(frame, [[fromX, fromY, out], [toX, fromY, out], [toX, toY, out], [fromX, toY, out]], shade);

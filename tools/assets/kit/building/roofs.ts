@@ -121,7 +121,9 @@ export function gableRoof<Material extends string>(structure: Structure<Material
     const [from, to] = [i, i + 1].map((part) => lerp(-ridge, ridge, part / columns));
     const shade = structure.chance.between(0.46, 0.58);
     const [a, b] = [at(1, 0, from, 0.12 + snowM), at(1, 0, to, 0.12 + snowM)];
-    const [wide, low] = [0.16, 0.2];
+    const wide = 0.16;
+    // Down to the tiles below them, or one would see the sky in between.
+    const low = Math.max(0.2, 0.15 + wide * form.rise / (form.width / 2));
     structure.face(tiles, [a, [wide, a[1] - low, from], [wide, b[1] - low, to], b].reverse() as Point[], shade);
     structure.face(tiles, [a, [-wide, a[1] - low, from], [-wide, b[1] - low, to], b] as Point[], shade);
   }
@@ -175,8 +177,7 @@ export function roofStones<Material extends string>(structure: Structure<Materia
 }
 
 interface ChimneyForm<Material extends string> {
-  brick: Material;
-  cap: Material;
+  stone: Material;
   /** Where it leaves the roof, and its top. */
   at: Point;
   top: number;
@@ -184,10 +185,10 @@ interface ChimneyForm<Material extends string> {
 }
 
 /** A chimney that is used: soot below its cap. */
-export function chimney<Material extends string>(structure: Structure<Material>, { brick, cap, at: [x, y, z], top, width = 0.55 }: ChimneyForm<Material>): void {
+export function chimney<Material extends string>(structure: Structure<Material>, { stone, at: [x, y, z], top, width = 0.55 }: ChimneyForm<Material>): void {
   const height = top - 0.14 - y;
-  structure.box(brick, [width, height - 0.35, width], [x, y, z], { shade: 0.48, without: "-y+y" });
-  structure.box(brick, [width, 0.35, width], [x, y + height - 0.35, z], { shade: 0.2, without: "-y+y" });
-  structure.box(cap, [width + 0.14, 0.07, width + 0.14], [x, top - 0.14, z], { shade: 0.45 });
-  structure.box(cap, [width * 0.5, 0.07, width * 0.5], [x, top - 0.07, z], { shade: 0.1, without: "-y" });
+  structure.box(stone, [width, height - 0.35, width], [x, y, z], { shade: 0.48, without: "-y+y" });
+  structure.box(stone, [width, 0.35, width], [x, y + height - 0.35, z], { shade: 0.2, without: "-y+y" });
+  structure.box(stone, [width + 0.14, 0.07, width + 0.14], [x, top - 0.14, z], { shade: 0.45 });
+  structure.box(stone, [width * 0.5, 0.07, width * 0.5], [x, top - 0.07, z], { shade: 0.1, without: "-y" });
 }
