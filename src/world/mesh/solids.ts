@@ -49,7 +49,7 @@ export function capFace(from: number, count: number): number[] {
   return face;
 }
 
-function unit([x, y, z]: Triple): Triple {
+export function unit([x, y, z]: Readonly<Triple>): Triple {
   const length = Math.hypot(x, y, z) || 1;
   return [x / length, y / length, z / length];
 }

@@ -3,6 +3,7 @@ import { ringCorners } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
 import { type Frame, inFrame } from "./facets";
 import { addAdobe } from "./houseAdobe";
+import { addBalcony } from "./houseBalcony";
 import { houseColours as colours } from "./houseColours";
 import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM } from "./houseDoor";
 import type { HouseParts } from "./houseParts";
@@ -10,14 +11,15 @@ import type { HousePlan } from "./housePlan";
 import { addChimney, addDormer, addRoof, addSnow } from "./houseRoof";
 import { addTimber } from "./houseTimber";
 import { addDripLine, addWalls } from "./houseWalls";
-import { addWindow } from "./houseWindows";
+import { addWindow, type WindowLook } from "./houseWindows";
 import { addWing } from "./houseWing";
 
 const quarter = Math.PI / 2;
+const geraniums = 0xC8322C;
 
-/** In the house's own frame, whose front looks along +z. `dropM`: from its floor to the lowest ground at its walls. */
-export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dropM: number, groundBelow: (place: Frame) => number): void {
-  const { house, dress, isAdobe, coat, shape, roofM, roof, wing, openings, look, hasChimney, chance } = plan;
+/** In the house's own frame, whose front looks along +z. `dropM`: from its floor to the lowest ground at its walls. `isPlain`: with as few triangles as possible. */
+export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dropM: number, groundBelow: (place: Frame) => number, isPlain = false): void {
+  const { house, dress, isAdobe, isSchool, coat, shape, roofM, roof, wing, openings, look, hasChimney, hasBalcony, chance } = plan;
   const { w, d, h, kind } = house;
   const plinthM = dropM + 0.85;
   parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
@@ -33,17 +35,18 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
   let windows = 0;
-  const window = (at: Frame, width: number, height: number, isFlat = false) => {
+  const window = (at: Frame, width: number, height: number, own: Partial<WindowLook> = {}) => {
     const draw = chance(300 + windows++);
-    addWindow(parts, at, width, height, isFlat ? { ...look, isFlat } : look, draw < 1 / 3, Math.floor(1e6 * draw));
+    addWindow(parts, at, width, height, { ...look, ...own }, draw < 1 / 3, Math.floor(1e6 * draw));
   };
   if (kind === "barn") addBarnFronts(parts, frame, house, roofM, window);
   else {
-    for (const { wall, x, y, width, height, outM, isDoor } of openings) {
-      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, wall === 2);
+    for (const { wall, x, y, width, height, outM, isDoor, isOnBalcony } of openings) {
+      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, isOnBalcony ? { flowers: undefined, shutter: undefined } : { isFlat: wall === 2 });
     }
-    if (!isAdobe) for (const turn of [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, turn > 0);
+    if (!isAdobe) for (const turn of isSchool ? [Math.PI] : [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, { isFlat: turn > 0 });
     addEntrance(parts, frame, plan, plinthM, groundBelow);
+    if (hasBalcony) addBalcony(parts.trim, inFrame(frame, 0, 0, d / 2), w, { colour: dress.balcony!, flowers: dress.snow ? undefined : geraniums, snow: dress.snow, isPlain });
   }
   if (plan.hasDormers) {
     for (const side of [-1, 1]) window(addDormer(parts, inFrame(frame, 0, 0, -0.15 * d, side * quarter), house, roofM, coat.above.colour, roof), 0.75, 0.85);
@@ -53,11 +56,11 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
 
 type AddWindow = (at: Frame, width: number, height: number) => void;
 
-function addEntrance(parts: HouseParts, frame: Frame, { house: { w, d }, roof, door: colour, hasPorch }: HousePlan, plinthM: number, groundBelow: (place: Frame) => number): void {
+function addEntrance(parts: HouseParts, frame: Frame, { house: { w, d }, roof, door: colour, hasPorch, hasBalcony, isSchool }: HousePlan, plinthM: number, groundBelow: (place: Frame) => number): void {
   const door = inFrame(frame, builtDoorM, 0, d / 2 + 0.02);
   addDoor(parts, door, colour);
   const canopy = hasPorch ? { aside: -builtDoorM, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
-  addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
+  if (!hasBalcony && !isSchool) addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
   if (hasPorch) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2, plinthM);
   const outM = hasPorch ? porchDeepM - 0.2 : 0;
   // As many steps as the ground lies below the door.

@@ -56,11 +56,12 @@ function* addHouses(
   for (const house of houses) {
     const stand = houseStand(house, groundAt, faceRoad);
     const worn = plans.filter(({ house: { x, z } }) => Math.hypot(x - house.x, z - house.z) < inViewM).map(({ colour }) => colour);
-    const plan = planHouse(house, kit.dress, (salt) => hash3(Math.round(house.x), Math.round(house.z), salt), random, worn);
+    const isSchool = schools.includes(house);
+    const plan = planHouse(house, kit.dress, (salt) => hash3(Math.round(house.x), Math.round(house.z), salt), random, worn, isSchool);
     plans.push(plan);
     const frame = { x: house.x - origin.x, y: stand.y - origin.y, z: house.z - origin.z, yaw: stand.yaw };
-    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y);
-    if (schools.includes(house)) addBelfry(parts, frame, plan);
+    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y, kit.isPlain);
+    if (isSchool) addBelfry(parts, frame, plan);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });
     yield;

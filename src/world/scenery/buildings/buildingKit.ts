@@ -1,6 +1,7 @@
 import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
+import { preferLowModels } from "../decor/decorModelNames";
 import type { HouseDress } from "./houseDress";
 import { paneGlow, paneLight } from "./litPanes";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
@@ -22,11 +23,14 @@ export class BuildingKit {
   readonly plain = this.#owned.own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.5, metalness: 0.05, side: DoubleSide }));
   readonly boat = this.#owned.own(boatShape());
   readonly #models: WorldModels;
+  /** Houses have fewer boards. */
+  readonly isPlain: boolean;
   #turbine: TurbineParts | undefined;
 
   /** `dress`: how houses look in this region. */
-  constructor({ textures: { plaster, roof }, models }: Pick<BuildSite, "textures" | "models">, readonly dress?: HouseDress) {
+  constructor({ textures: { plaster, roof }, models, preset }: Pick<BuildSite, "textures" | "models" | "preset">, readonly dress?: HouseDress) {
     this.#models = models;
+    this.isPlain = preferLowModels(preset);
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
     this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));
     this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));

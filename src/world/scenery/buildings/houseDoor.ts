@@ -10,7 +10,7 @@ export const builtDoorM = -0.9;
 /** A floor and posts; the roof lies on them. */
 export function addPorch({ walls, trim }: HouseParts, front: Frame, x: number, deepM: number): void {
   walls.box(inFrame(front, 0, 0.22 - deepM / 2, porchDeepM / 2), 2 * x, deepM, porchDeepM, colours.plinth, ["-y", "-z"]);
-  for (const at of [-x + 0.12, 0.15 * x, x - 0.12]) trim.box(inFrame(front, at, 1.4, porchDeepM - 0.14), 0.13, 2.4, 0.13, colours.frame, ["-y", "+y"]);
+  for (const at of [-x + 0.12, 0.3 * x, x - 0.12]) trim.box(inFrame(front, at, 1.4, porchDeepM - 0.14), 0.13, 2.4, 0.13, colours.frame, ["-y", "+y"]);
 }
 
 /** With a light above it. */

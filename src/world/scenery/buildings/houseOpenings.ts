@@ -1,4 +1,5 @@
 import type { VillageHouse } from "../../records";
+import { balconyDoor } from "./houseBalcony";
 import { builtDoorM } from "./houseDoor";
 
 /** Where a wall has a window or its door. */
@@ -14,6 +15,8 @@ export interface Opening {
   /** From the middle of the house to the wall. */
   outM: number;
   isDoor?: boolean;
+  /** Down to the floor of a balcony. */
+  isOnBalcony?: boolean;
 }
 
 /** What stands out of a side of a house, from the ground to a gable of its own. */
@@ -47,7 +50,7 @@ export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, 
 }
 
 /** Of the front and the back, without those below the roof. */
-export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number): Opening[] {
+export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number, hasBalcony = false): Opening[] {
   const aside = Math.max(0.9, 0.26 * w);
   const found: Opening[] = [];
   for (let floor = 0; floor < floorsOf(h); floor++) {
@@ -55,7 +58,7 @@ export function frontOpenings({ w, d, h }: VillageHouse, upperZ: number): Openin
     const front = { wall: 0, floor, y, outM: floor > 0 ? upperZ : d / 2 } as const;
     found.push({ ...front, ...usual, x: aside });
     // On the ground floor, the door is there.
-    if (floor > 0) found.push({ ...front, ...usual, x: -aside });
+    if (floor > 0) found.push({ ...front, ...usual, ...floor === 1 && hasBalcony && { ...balconyDoor, isOnBalcony: true }, x: -aside });
     else if (w > 7) found.push({ ...front, ...small, x: -0.36 * w, y: y + 0.2 });
     for (const side of [1, -1]) found.push({ ...usual, wall: 2, floor, x: side * aside, y, outM: d / 2 });
   }

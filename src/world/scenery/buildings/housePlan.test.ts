@@ -18,6 +18,16 @@ it.each([
   expect(Object.entries({ chimney: hasChimney, porch: hasPorch, dormers: hasDormers, wing, adobe: isAdobe }).filter(([, is]) => is).map(([part]) => part)).toEqual(has);
 });
 
+it("leads through a door to its balcony, and has no roof of its own below that", () => {
+  const { openings, hasBalcony } = planHouse(house, winter, () => 0, () => 0);
+  expect([hasBalcony, openings.filter(({ isOnBalcony }) => isOnBalcony).length]).toEqual([true, 1]);
+});
+
+it("is no home as a school", () => {
+  const { look, hasPorch, hasBalcony, wing } = planHouse(house, { ...winter, ...farmland }, () => 0, () => 0, [], true);
+  expect([look.flowers, look.shutter, hasPorch, hasBalcony, wing]).toEqual([undefined, undefined, false, false, undefined]);
+});
+
 it("gives a village's street roofs of its own, and the landscape's houses those that they came with", () => {
   const [alone, inStreet] = (["landscape", "street"] as const).map((origin) => planHouse({ ...house, origin }, coast, () => 0, () => 0));
   expect([alone.roof.colour, inStreet.roof.colour]).toEqual([house.roof, coast.street!.tiles[0]]);

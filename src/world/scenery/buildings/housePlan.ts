@@ -25,7 +25,11 @@ export interface HousePlan {
   door: number;
   hasChimney: boolean;
   hasPorch: boolean;
+  /** It is the roof above the door, too. */
+  hasBalcony: boolean;
   hasDormers: boolean;
+  /** With tall windows, and a clock and a bell in place of what makes a home. */
+  isSchool: boolean;
   chance: (salt: number) => number;
 }
 
@@ -41,15 +45,19 @@ const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
 const curtains = [colours.curtain, colours.curtain, 0xD9B98A, 0xB9C7CF, 0xC98F7C] as const;
 const flowers = [0xC8322C, 0xC8322C, 0xD9607E, 0xE8E0D0, 0xD98A2B] as const;
 
+/** Classes need light. */
+const tall = (opening: Opening): Opening => opening.isDoor ? opening : { ...opening, width: 1.05, height: 1.6 };
+
 /** `chance` gives a house the same answers whenever it is built, `random` goes on from one house to the next. `worn`: colours of the houses around it. */
-export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt: number) => number, random: () => number, worn: readonly number[] = []): HousePlan {
+export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt: number) => number, random: () => number, worn: readonly number[] = [], isSchool = false): HousePlan {
   const { x, z, w, d, h, kind, origin } = house;
   const { cladding } = dress;
   const [isHome, isBarn] = [kind === "house", kind === "barn"];
   const has = (salt: number, share = 0) => isHome && chance(salt) < share;
+  const atHome = (salt: number, share = 0) => !isSchool && has(salt, share);
   const oneOf = (list: readonly number[], salt: number) => list[Math.floor(chance(salt) * list.length)];
 
-  const isAdobe = has(422, dress.adobe);
+  const isAdobe = atHome(422, dress.adobe);
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
   const plain: Wall = { colour: wall, tile: isBarn ? boardTile : undefined };
   const isClad = cladding !== undefined && !isAdobe && has(401, cladding.share);
@@ -65,24 +73,27 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
   const shape: RoofShape = { highM: w / 2 * (isBarn ? pitches.barn : street?.pitch ?? pitches.home), gable: has(415, dress.hips) ? 0.62 : 1 };
   const columns = columnsOf(d);
-  const wing: Wing | undefined = !dress.snow && has(417, dress.wings)
+  const wing: Wing | undefined = !dress.snow && atHome(417, dress.wings)
     ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
-  const hasShutters = isHome && (house.wall & 1) === 1;
+  const hasShutters = isHome && !isSchool && (house.wall & 1) === 1;
+  const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && h > 4.9;
   const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
+  const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, chance), ...frontOpenings(house, upperZ, hasBalcony)];
   return {
-    house, dress, isAdobe, shape, wing, chance,
+    house, dress, isAdobe, isSchool, shape, wing, chance,
     coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
     colour: cover.colour,
     roofM: isAdobe ? adobeRoofM(house) : shape.highM,
     roof: { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, tile: dress.iron && ironTile },
-    openings: isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, chance), ...frontOpenings(house, upperZ)],
+    openings: isSchool ? openings.map(tall) : openings,
     look: {
       surround: isClad && dress.iron ? board : dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),
-      flowers: !dress.snow && has(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
+      flowers: !dress.snow && atHome(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
     },
     door: oneOf(dress.doors, 404),
     hasChimney: isHome && random() < 0.85,
-    hasPorch: !(dress.balcony && h > 4.9) && has(416, dress.porches),
-    hasDormers: !wing && !street && w > 7 && has(411, dress.dormers),
+    hasBalcony,
+    hasPorch: !hasBalcony && atHome(416, dress.porches),
+    hasDormers: !wing && !street && w > 7 && atHome(411, dress.dormers),
   };
 }

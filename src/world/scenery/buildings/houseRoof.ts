@@ -1,4 +1,5 @@
 import type { Point } from "../../mesh/polygons";
+import { unit } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
 import { hash3 } from "../../space/random";
 import { type Facets, type Frame, inFrame } from "./facets";
@@ -136,7 +137,7 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
         const [{ looks: [x0, y0], light: above }, { looks: [x1, y1], light: below }] = [snowCut[j - 1], snowCut[j]];
         const [before, after] = [1 + 0.14 * waves[k - 1], 1 + 0.14 * waves[k]];
         trim.add(half, [rows[k - 1][j - 1], rows[k][j - 1], rows[k][j], rows[k - 1][j]], colour, [above * before, above * after, below * after, below * before], {
-          normals: [unit(x0, y0, ends[0]), unit(x0, y0, ends[1]), unit(x1, y1, ends[1]), unit(x1, y1, ends[0])],
+          normals: [unit([x0, y0, ends[0]]), unit([x0, y0, ends[1]]), unit([x1, y1, ends[1]]), unit([x1, y1, ends[0]])],
         });
       }
     }
@@ -145,13 +146,8 @@ export function addSnow(trim: Facets, frame: Frame, house: VillageHouse, roofM: 
         const [from, to] = [row[j - 1], row[j]];
         const below = ([x, , at]: Point): Point => [Math.min(x, eave), ridge - slope * Math.min(x, eave) - 0.1, at];
         const face = [from, below(from), below(to), to];
-        trim.add(half, end > 0 ? face : face.reverse(), colour, 1.1, { normals: face.map(() => unit(0, 0.6, end)) });
+        trim.add(half, end > 0 ? face : face.reverse(), colour, 1.1, { normals: face.map(() => unit([0, 0.6, end])) });
       }
     }
   }
-}
-
-function unit(x: number, y: number, z: number): Point {
-  const length = Math.hypot(x, y, z);
-  return [x / length, y / length, z / length];
 }

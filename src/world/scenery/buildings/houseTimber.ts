@@ -26,8 +26,8 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
   trim.add(wall, points, colour);
 }
 
-/** What a region's carpenters and masons add to a house: beams, corners and a balcony. */
-export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { beams, corners, balcony }, openings }: HousePlan): void {
+/** What a region's carpenters and masons add to a house: beams and corners. */
+export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { beams, corners }, openings }: HousePlan): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   for (const turn of [0, halfTurn]) {
@@ -44,7 +44,6 @@ export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { b
     for (const [wall, halfM, facing] of [[gable, w / 2, first], [side, d / 2, first + 1]] as const) addFrame(trim, wall, halfM, h, openings.filter((opening) => opening.wall === facing), beams);
     addGableFrame(trim, gable, house, shape, beams);
   }
-  if (balcony && h > 4.9) addBalcony(trim, inFrame(frame, 0, floorM - 0.1, d / 2), w, balcony);
 }
 
 /** What carries a wall, floor by floor. */
@@ -99,12 +98,4 @@ function addGableFrame(trim: Facets, gable: Frame, house: VillageHouse, shape: R
     strip(trim, gable, [end * 0.27 * w, top], [end * 0.27 * w, Math.min(over, top + 0.46 * roofM - 0.15)], thinM, colour);
     strip(trim, gable, [end * 0.27 * w, top + 0.05], [end * (0.42 + besideM), over], thinM, colour);
   }
-}
-
-const flowers = [0xB8332E, 0xC8504A] as const;
-
-function addBalcony(trim: Facets, front: Frame, w: number, colour: number): void {
-  trim.box(inFrame(front, 0, 0, 0.5), w + 0.1, 0.14, 1, colour, ["-z"]);
-  trim.box(inFrame(front, 0, 0.55, 0.97), w + 0.1, 0.7, 0.06, colour);
-  for (const k of [-1, 0, 1]) trim.box(inFrame(front, k * w * 0.3, 0.93, 1.06), w * 0.2, 0.22, 0.22, flowers[k & 1], ["-z", "-y"]);
 }

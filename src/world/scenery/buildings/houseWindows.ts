@@ -78,7 +78,7 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
 }
 
 /** In a box on the sill: leaves that hang over it, and blossoms in clumps. */
-function addFlowers(trim: Facets, at: Frame, width: number, colour: number, draw: (salt: number) => number): void {
+export function addFlowers(trim: Facets, at: Frame, width: number, colour: number, draw: (salt: number) => number): void {
   trim.box(inFrame(at, 0, 0.07, 0), width, 0.15, 0.16, flowerBox, ["-z", "-y"]);
   const clumps = Math.round(width / 0.23);
   for (let k = 0; k < clumps; k++) {

@@ -7,9 +7,18 @@ import { houseDresses } from "./houseDress";
 
 /** Houses that stand in several regions. */
 const shared = /^(house|shop_small|hs_(fachwerk|bauernhaus|hof|gasthaus|rathaus))/;
+const church = /^(church|hs_(dorfkirche|kirche|kapelle))/;
+/** Its walls are never of boards. */
+const plastered = /fachwerk|timber|rathaus|gasthaus/;
 const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
+export const isRoof = (part: string): boolean => part.startsWith("dach");
+
 /** Tiles carry lichen and dust: bare, their red would glow in the sun. */
 const lichen = { colour: new Color(0x5E564C), share: 0.42 };
+
+/** It stands in deserts, and beside a sea whose cliffs are of chalk. */
+const redRock = "nb_felsformation";
+const chalk = 0x9A9180;
 
 /** What is in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes, and stalls sell gingerbread, almonds and roast chestnuts. */
 const winterGoods: Readonly<Partial<Record<string, number>>> = { blumen: 0x2C4430, frucht_rot: 0x8A5230, frucht_gelb: 0xC9A06A, frucht_gruen: 0x4E3020 };
@@ -21,15 +30,16 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
   const oneOf = (colours: readonly number[]) => colours[textHash(model) % colours.length];
   const boards = cladding?.from === "ground" && cladding.to === "ridge" ? cladding.colours : undefined;
   const isBuilding = building.test(model);
-  if (!isBuilding && snow === undefined) return undefined;
+  const limestone = region === "coast" && model === redRock ? chalk : undefined;
+  if (!isBuilding && snow === undefined && limestone === undefined) return undefined;
   const isShared = shared.test(model);
   const paintOf = (part: string): number | undefined => {
     if (snow !== undefined && Object.hasOwn(winterGoods, part)) return winterGoods[part];
-    if (!isBuilding) return undefined;
-    if (part.startsWith("dach") && snow && !model.includes("schnee")) return snow;
+    if (!isBuilding) return limestone;
+    if (isRoof(part) && snow && !model.includes("schnee")) return snow;
     if (!isShared) return undefined;
-    if (part.startsWith("dach")) return oneOf(roofs);
-    if (part.startsWith("putz_wand")) return oneOf(boards && !/fachwerk|timber/.test(model) ? boards : walls);
+    if (isRoof(part)) return oneOf(roofs);
+    if (part.startsWith("putz_wand")) return oneOf(boards && !plastered.test(model) ? boards : walls);
     if (part.startsWith("laden")) return oneOf(shutters);
     return part.startsWith("fachwerk") ? beams : undefined;
   };
@@ -37,7 +47,7 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
     const paint = paintOf(name);
     if (paint === undefined) return;
     color.setHex(paint);
-    if (name.startsWith("dach") && paint !== snow) color.lerp(lichen.colour, lichen.share);
+    if (isRoof(name) && paint !== snow) color.lerp(lichen.colour, lichen.share);
   };
 }
 
@@ -50,7 +60,7 @@ export function snowOnThings(region: ThemeId, model: string): Color | undefined 
   return snow === undefined || isSnowless.test(model) ? undefined : new Color(snow);
 }
 
-/** Below the awning of a stall, goods stay dry. */
+/** Where no more snow stays: where it lies already, on goods below the awning of a stall, and on the stones around a church's doors and windows, where it would look like gaps. */
 export function isSheltered(model: string, part: string): boolean {
-  return model === "market_stall" && !part.startsWith("stoff");
+  return part === "schnee" || (model === "market_stall" ? !part.startsWith("stoff") : church.test(model) && !isRoof(part));
 }

@@ -17,6 +17,8 @@ import { propModels } from "../catalog/propModels";
 import { stallColours } from "../catalog/stallGoods";
 import { personColorApplier, personColors } from "../people/personColors";
 import { ModelShelf } from "../placement/modelShelf";
+import { preferLowModels } from "./decorModelNames";
+import { withSnowyRoofs } from "./snowyRoofs";
 
 type ClearKind = "glass" | "foil";
 
@@ -106,7 +108,7 @@ export class DecorKit extends ModelShelf {
     const variant = Number(name.slice(base.length + 1));
     const tint = variant > 0 ? personColorApplier(base === propModels.market.name ? stallColours[variant] : personColors(base.replace(/_low$/, ""), variant)) : this.region && regionTint(this.region, base);
     const snow = this.region && snowOnThings(this.region, base);
-    const shape = this.#owned.own(modelGeometry(model, { height: this.heightOf(name), tint, snow, isSheltered: (part) => isSheltered(base, part.name), leaf: () => false, isLit: litPanesOf(base) }));
+    const shape = this.#owned.own(modelGeometry(snow && !preferLowModels(this.site.preset) ? withSnowyRoofs(model, snow) : model, { height: this.heightOf(name), tint, snow, isSheltered: (part) => isSheltered(base, part.name), leaf: () => false, isLit: litPanesOf(base) }));
     // Only plants need them.
     return shape.deleteAttribute("aWind").deleteAttribute("aLeaf");
   }
