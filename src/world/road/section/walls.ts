@@ -5,6 +5,7 @@ import { eventSpans } from "../../routes/eventSpots";
 import { apartAlong } from "../../routes/loopDistance";
 import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
+import { walledSpans } from "../../scenery/villages/streetYards";
 import { seededRandom } from "../../space/random";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { intersectSpans, subtractSpans } from "../../routes/spans";
@@ -37,7 +38,7 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     const from = Math.max(2, centre - 70 - 30 * random());
     const to = Math.min(route.loop ? route.length : route.length - 2, centre + 70 + 30 * random());
     const walls: Border[] = [];
-    const yards = homes.yards.filter((yard) => yard.side === side).map(({ a, b }): Span => [a, b]);
+    const yards = homes.yards.filter((yard) => yard.side === side).flatMap(({ fronts }) => walledSpans(fronts));
     const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => {
       const nearM = atM + Math.round((centre - atM) / route.length) * route.length;
       return [nearM - driveHalfM, nearM + driveHalfM];

@@ -7,6 +7,8 @@ import { type HousePlot, isOnPlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { alongPath } from "../villages/lanes";
 import type { StreetYard } from "../villages/streetYards";
+import type { EggSink } from "./eggSink";
+import { endFence } from "./fenceEnd";
 
 const beforeFrontM = 2.5;
 /** From the road's middle to a fence that begins behind a village's walls. */
@@ -19,6 +21,7 @@ const touchM = 0.1;
 
 export interface GardenFences {
   placer: SectionPlacer;
+  sink: Pick<EggSink, "still" | "group">;
   /** The model of all fences of a village. */
   name: string;
   /** Places on the ways of those who live there, no further apart than a gate is wide. */
@@ -34,9 +37,10 @@ export function fenceGarden(fences: GardenFences, plot: HousePlot): void {
 }
 
 /** From the street's walls to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
-export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plots: readonly HousePlot[]): void {
+export function fenceYard(fences: GardenFences, { a, b, side, fronts }: StreetYard, plots: readonly HousePlot[]): void {
   const { ground } = fences.placer;
-  for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
+  for (const [atM, way, plot, front] of [[a, -1, plots[0], fronts[0]], [b, 1, plots.at(-1)!, fronts.at(-1)!]] as const) {
+    if (front.border === "none") continue;
     const corner = frontCorner(fences.placer, plot, way);
     const lat = Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0);
     putAlong(fences, [ground.side(atM, side * behindWallsM), ground.side(atM, side * lat), corner]);
@@ -53,16 +57,20 @@ function frontCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Pl
 }
 
 /** Leaves open where somebody's way leads through, and what stands in another house, on a road or in water. */
-function putAlong({ placer, name, ways, plots }: GardenFences, path: readonly Place[]): void {
+function putAlong({ placer, sink, name, ways, plots }: GardenFences, path: readonly Place[]): void {
   const { world, groundAt, shelf, ground: { road } } = placer;
   const { x: alongX, z: alongZ } = shelf.size(name)!;
   const posts = alongPath(path, shelf.span(name)!.len);
+  let last: HousePlot | undefined;
   for (const [i, [toX, toZ]] of posts.slice(1).entries()) {
     const [fromX, fromZ] = posts[i];
     const piece = { x: (fromX + toX) / 2, z: (fromZ + toZ) / 2, yaw: Math.atan2(fromZ - toZ, toX - fromX), w: Math.hypot(toX - fromX, toZ - fromZ), d: Math.min(alongX, alongZ) };
     const { x, z } = piece;
     const isOpen = world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 0.3, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
       && !placer.ground.isInEvent(x, z) && !isInRoadside(placer, piece) && plots.every((plot) => overlapM(plot, piece) < touchM) && !ways.some((place) => isOnPlot(piece, place, gateHalfM)) && !placer.ground.isAmongPlants(x, z, piece.d);
-    if (isOpen) putFence(placer, name, x, z, piece.yaw, piece.w);
+    const isPut = isOpen && putFence(placer, name, x, z, piece.yaw, piece.w);
+    if (last && !isPut) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
+    last = isPut ? piece : undefined;
   }
+  if (last) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
 }

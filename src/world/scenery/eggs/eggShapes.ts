@@ -84,7 +84,7 @@ export function inSection({ sink }: EggContext, x: number, y: number, z: number)
 }
 
 /** Leaves painted shapes for the section's one mesh of all that stands still. */
-export function addStill({ sink }: Pick<EggContext, "sink">, parts: readonly BufferGeometry[], { place }: EggFrame): void {
+export function addStill({ sink }: { sink: Pick<EggContext["sink"], "still" | "group"> }, parts: readonly BufferGeometry[], { place }: EggFrame): void {
   const { x, y, z } = sink.group.position;
   const fromGroup = new Matrix4().makeTranslation(-x, -y, -z).multiply(place);
   for (const part of parts) sink.still.push(part.applyMatrix4(fromGroup));

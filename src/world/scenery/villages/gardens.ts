@@ -6,6 +6,7 @@ import { isAtRace } from "../../routes/eventSpots";
 import { routePlace } from "../../routes/routePlace";
 import { hash3 } from "../../space/random";
 import { villageHomes } from "./homes";
+import { houseExtent } from "./houseExtent";
 import { alongPath, laneHalfM } from "./lanes";
 import { takenGround } from "./takenGround";
 
@@ -68,8 +69,9 @@ function plantGarden(world: WorldLayout, number: number): Garden {
     const home = routePlace(world, house.x, house.z);
     if (!home || house.kind === "church") continue;
     // Houses of the landscape stand at any angle, and may become models with walls of their own.
+    const { alongM, deepM } = houseExtent(world, house, home.d);
     const isTurned = house.origin === "landscape";
-    const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [house.w, house.d];
+    const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [alongM, deepM];
     const draw = (k: number) => hash3(Math.round(4 * house.x), Math.round(4 * house.z), k);
     const find = (places: readonly Place[], roomM: number) => places.map((place) => placeAt(world, house, home, place))
       .find((place) => hasRoom(village, house, place, roomM) && isClearOf([...garden.yards, ...garden.planted], { x: place[0], z: place[1] }, roomM));

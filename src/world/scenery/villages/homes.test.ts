@@ -5,6 +5,7 @@ import { routeEntryById } from "../../routes/catalog";
 import { routePlace } from "../../routes/routePlace";
 import { villageGardens } from "./gardens";
 import { villageHomes } from "./homes";
+import { houseExtent } from "./houseExtent";
 import { alongPath } from "./lanes";
 
 const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
@@ -30,6 +31,19 @@ it("lets no house stand in another one, on a road or on somebody's way home", ()
       for (const [x, z] of alongPath(path, 1)) expect(Math.min(...others.map((other) => Math.hypot(other.x - x, other.z - z) - Math.min(other.w, other.d) / 2))).toBeGreaterThan(1);
     }
   }
+});
+
+it("lines a street with houses that differ: gables and eaves, near and set back, behind walls, fences or a lawn", () => {
+  const street = villages.flatMap(({ houses }) => houses.filter(({ origin }) => origin === "street")).map((house) => {
+    const { d, lat } = routePlace(world, house.x, house.z)!;
+    const { alongM, deepM } = houseExtent(world, house, d);
+    return { isAlong: Math.abs(alongM - house.d) < Math.abs(alongM - house.w), frontM: Math.abs(lat) - deepM / 2 };
+  });
+  const share = (is: (house: typeof street[number]) => boolean) => street.filter(is).length / street.length;
+  expect([share(({ isAlong }) => isAlong), share(({ frontM }) => frontM < 11.5), share(({ frontM }) => frontM > 12)].every((part) => part > 0.15 && part < 0.8)).toBe(true);
+  // Lanes lead to some of them.
+  expect(share(({ frontM }) => frontM > 25)).toBeGreaterThan(0);
+  expect(new Set(villages.flatMap(({ yards }) => yards.flatMap(({ fronts }) => fronts.map(({ border }) => border)))).size).toBe(3);
 });
 
 it("plants trees and bushes around most houses, in nobody's way", () => {

@@ -5,11 +5,23 @@ import { besideRoute } from "../../routes/besideRoute";
 import { villageSpread } from "../../routes/villageReach";
 import { seededRandom } from "../../space/random";
 import { civicSites } from "./civicSites";
+import { houseExtent } from "./houseExtent";
 import { alongPath, type Lane, laneHalfM } from "./lanes";
 import { isOpenRoadside } from "./openRoadside";
 
-/** From the road's middle to the fronts along a street. Before them lie a wall and a narrow garden. */
-const frontM = 9.9;
+/**
+ * No two houses of a street are of one kind: how wide their gables are and how far their roofs run, whether these run along the road, and how far their
+ * fronts are from the road's middle. Before the nearest lie a wall and a narrow garden.
+ */
+const forms = [
+  { share: 0.3, w: [6.8, 8.4], d: [7.8, 10], frontM: [9.9, 11.4], tall: 0.7 },
+  { share: 0.2, w: [6.4, 7.6], d: [8.8, 11.4], frontM: [9.7, 11], tall: 0.5, isAlong: true },
+  { share: 0.2, w: [5.8, 6.6], d: [6.6, 8], frontM: [9.7, 10.6], tall: 0 },
+  { share: 0.15, w: [7.8, 9], d: [9, 10.4], frontM: [13, 16.5], tall: 1 },
+  { share: 0.15, w: [6.6, 8], d: [9.4, 11.8], frontM: [12.5, 15.5], tall: 0.4, isAlong: true },
+] as const;
+/** Whose ground lies behind the street: a lane leads there between two houses. */
+const backRow = { everyHouses: 3, frontM: [27, 33], laneM: 8.6 } as const;
 /** Two houses stand side by side, then comes a garden with trees. */
 const betweenM = [4.2, 8.5] as const;
 /** For each house of the landscape, on each side of the road. Where a race ends, most people are on the road. */
@@ -55,37 +67,57 @@ function addRow(site: Site, village: number, side: Side): void {
   const reachM = villageSpread(spec) / 2 + 10;
   const civic = civicSites(world, village).filter((hall) => hall.side === side);
   const place = isAtRace(world, centreM) ? "race" : "usual";
-  const [ahead, back] = [1, -1].map((way) => ({ way, awayM: betweenM[0] / 2, houses: 0 }));
+  const [ahead, back] = [1, -1].map((way) => ({ way, awayM: betweenM[0] / 2, houses: 0, hasLane: false }));
   for (let left = Math.max(fewest[place], Math.ceil(shares[place] * spec.houses)); left > 0;) {
     const end = ahead.awayM <= (place === "race" ? reachM : back.awayM) ? ahead : back;
     if (end.awayM > reachM) return;
     const atM = centreM + end.way * end.awayM;
     const isTaken = !route.loop && (atM < 0 || atM > route.length) || civic.some((hall) => Math.abs(hall.centreM - atM) < civicM);
+    if (!isTaken && end.houses > 0 && end.houses % backRow.everyHouses === 0 && !end.hasLane) {
+      end.hasLane = true;
+      const house = houseAt(site, atM, end.way, side, true);
+      if (house) {
+        houses.push(house);
+        left--;
+        end.awayM += backRow.laneM - betweenM[0];
+        continue;
+      }
+    }
     const house = isTaken ? undefined : houseAt(site, atM, end.way, side);
     if (house) {
       houses.push(house);
       left--;
-      end.awayM += house.w + betweenM[end.houses++ % 2] + random();
+      end.hasLane = false;
+      end.awayM += houseExtent(world, house, route.wrap(atM)).alongM + betweenM[end.houses++ % 2] + random();
     } else end.awayM += stepM;
   }
 }
 
-/** One try to find room for a house that begins there and reaches on along the road, forwards or back. */
-function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, way: number, side: Side): VillageHouse | undefined {
+/** One try to find room for a house that begins there and reaches on along the road, forwards or back. `isBehind`: behind the others, at the end of a lane that begins there. */
+function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, way: number, side: Side, isBehind = false): VillageHouse | undefined {
   const { grid, field, route, theme: { village: { walls, roofs } } } = world;
-  const [w, d] = [6.6 + 2 * random(), 7.6 + 2.6 * random()];
-  const atM = route.wrap(fromM + way * w / 2);
-  const lateralM = frontM + 2.2 * random() + d / 2;
+  const between = ([least, most]: readonly [number, number]) => least + (most - least) * random();
+  const form = formOf(random());
+  const [w, d, turned] = [between(form.w), between(form.d), "isAlong" in form ? Math.PI / 2 : 0];
+  const [alongM, deepM] = turned > 0 ? [d, w] : [w, d];
+  const atM = route.wrap(fromM + way * (isBehind ? backRow.laneM - betweenM[0] : alongM) / 2);
+  const lateralM = between(isBehind ? backRow.frontM : form.frontM) + deepM / 2;
   const { x, z, dirX, dirZ } = besideRoute(route, atM, side * lateralM);
-  const rot = Math.atan2(side * dirZ, -side * dirX) + 0.08 * (random() - 0.5);
+  // Old houses were there before the road.
+  const rot = Math.atan2(side * dirZ, -side * dirX) + turned + 0.16 * (random() - 0.5);
   const r = Math.hypot(w, d) / 2;
   const isFree = (circle: Circle) => fromWallsM({ x, z, rot, w, d }, circle) >= circle.r;
   if (!houses.every((other) => isFree(houseCircle(other, fromHouseM, 0.6))) || !ways.every(isFree) || !isClearOf(taken, { x, z }, r + fromLandmarkM)) return undefined;
-  if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3 || ![-w / 2, w / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))) return undefined;
+  if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3 || ![-alongM / 2, alongM / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))) return undefined;
   const y = evenGround(world, around(x, z, r), slopeM);
   if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;
   const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
-  return { x, y, z, rot, w, d, h: random() < 0.6 ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", origin: "street", pick: builtPick };
+  return { x, y, z, rot, w, d, h: random() < form.tall ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", origin: "street", pick: builtPick };
+}
+
+function formOf(draw: number): typeof forms[number] {
+  let left = draw;
+  return forms.find(({ share }) => (left -= share) < 0) ?? forms[0];
 }
 
 /** How far a place is from a house's walls, 0 within them. */

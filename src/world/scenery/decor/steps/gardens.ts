@@ -22,7 +22,7 @@ const pathHalfM = 0.8;
 const behindDoorM = 1.5;
 const barnYardM = 2.6;
 
-type Ground = Pick<EggSink, "decal" | "group">;
+type Ground = Pick<EggSink, "decal" | "group" | "still">;
 
 /** Ways that lead to a village's doors, earth trodden bare at barn gates, and fences or hedges around yards and gardens. */
 export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
@@ -35,7 +35,7 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
         yield;
       }
     }
-    yield* fenceVillage(placer, village, plots, yield* layWays(placer, sink, village, plots));
+    yield* fenceVillage(placer, sink, village, plots, yield* layWays(placer, sink, village, plots));
   }
 }
 
@@ -62,13 +62,13 @@ function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: numb
   return places;
 }
 
-function* fenceVillage(placer: SectionPlacer, village: number, plots: readonly HousePlot[], ways: readonly Place[]): Steps {
+function* fenceVillage(placer: SectionPlacer, sink: Ground, village: number, plots: readonly HousePlot[], ways: readonly Place[]): Steps {
   const { houses, yards } = villageHomes(placer.world, village);
   const [atStreet, atGardens] = [yardFence(placer, village), gardenFence(placer, village)];
   // Plain machines have the street's walls only.
   if (atStreet && !placer.isLow) {
     for (const yard of yards) {
-      fenceYard({ placer, name: atStreet.name, ways, plots }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
+      fenceYard({ placer, sink, name: atStreet.name, ways, plots }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
       yield;
     }
   }
@@ -76,7 +76,7 @@ function* fenceVillage(placer: SectionPlacer, village: number, plots: readonly H
     // Who lives at the street has a yard there.
     const hasGarden = houses[i].origin === "landscape" && placer.streamA() < 0.5 && !yards.some((yard) => yard.houses.includes(houses[i]));
     if (!hasGarden || !atGardens) continue;
-    fenceGarden({ placer, name: atGardens.name, ways, plots }, plot);
+    fenceGarden({ placer, sink, name: atGardens.name, ways, plots }, plot);
     yield;
   }
 }

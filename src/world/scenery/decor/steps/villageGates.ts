@@ -4,6 +4,7 @@ import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import type { RoutePath, Side, Span } from "../../../records";
 import { villageWall } from "../../../road/section/profiles";
 import type { RoadsideThing } from "../../../road/section/roadsideThings";
+import { postHalfM } from "../../../road/section/stoneWall";
 import { subtractSpans } from "../../../routes/spans";
 import { hash3 } from "../../../space/random";
 import { addStill, composeMatrix, localFrame, paintGeometry } from "../../eggs/eggShapes";
@@ -16,6 +17,7 @@ import { villageHomes } from "../../villages/homes";
 import { isOpenRoadside } from "../../villages/openRoadside";
 import type { StreetYard } from "../../villages/streetYards";
 import type { EggSink } from "../eggSink";
+import { endFence } from "../fenceEnd";
 import { yardFence } from "./gardens";
 
 /** Between two pieces of a wall, or beside one. */
@@ -23,7 +25,7 @@ const narrowestM = 1.7;
 const driveHalfM = 1.9;
 /** What two leaves of a gate can close. */
 const widestGateM = 4.6;
-const leafM = 1.7;
+const leafM = 1.5;
 /** Of its leaves, one stands open for a car, and the other one is ajar. */
 const [wideOpenRad, ajarRad] = [1.35, 0.3];
 const highM = 1.05;
@@ -50,7 +52,7 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps 
       if (middleM < section.a || middleM >= section.b || !isOpenRoadside(world, middleM, side)) continue;
       const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => [near(atM, from, route) - driveHalfM, near(atM, from, route) + driveHalfM]);
       if (isBetweenWalls && to - from <= widestGateM && drives.some(([a, b]) => from < b && a < to)) hangGate(placer, sink, opening);
-      else for (const [a, b] of subtractSpans(from, to, drives, narrowestM)) closeGap(placer, a, b, side, fence);
+      else for (const [a, b] of subtractSpans(from, to, drives, narrowestM)) closeGap(placer, sink, a, b, side, fence);
       yield;
     }
   }
@@ -59,13 +61,15 @@ export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps 
 /** On a loop, the same place counted on from somewhere else. */
 const near = (atM: number, fromM: number, { loop, length }: RoutePath): number => loop ? atM + Math.round((fromM - atM) / length) * length : atM;
 
-function openingsOf({ a, b, side }: StreetYard, things: readonly RoadsideThing[], route: RoutePath): Opening[] {
+function openingsOf({ a, b, side, fronts }: StreetYard, things: readonly RoadsideThing[], route: RoutePath): Opening[] {
   const walls = things.filter(({ isVillageWall, left }) => isVillageWall && left * side > 0).map((wall): Span => {
-    const from = near(wall.a, a, route);
-    return [from, from + wall.b - wall.a];
+    // Gates and fences begin at its posts, not in them.
+    const from = near(wall.a, a, route) - postHalfM;
+    return [from, from + wall.b - wall.a + 2 * postHalfM];
   });
   const ends = walls.flat();
-  return subtractSpans(a, b, walls, narrowestM).map(([from, to]) => ({ from, to, side, isBetweenWalls: ends.includes(from) && ends.includes(to) }));
+  const lawns = fronts.filter(({ border }) => border === "none").map((front): Span => [front.a, front.b]);
+  return subtractSpans(a, b, [...walls, ...lawns], narrowestM).map(([from, to]) => ({ from, to, side, isBetweenWalls: ends.includes(from) && ends.includes(to) }));
 }
 
 function hangGate(placer: SectionPlacer, sink: EggSink, { from, to, side }: Opening): void {
@@ -81,15 +85,21 @@ function hangGate(placer: SectionPlacer, sink: EggSink, { from, to, side }: Open
 /** They stand before the wall. */
 const isLampPost = ({ name }: Placed): boolean => isLamp(name);
 
-function closeGap(placer: SectionPlacer, from: number, to: number, side: Side, name: string | undefined): void {
+function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number, side: Side, name: string | undefined): void {
   const span = name === undefined ? undefined : placer.shelf.span(name);
   if (!name || !span) return;
   const pieces = Math.max(1, Math.round((to - from) / span.len));
   const lengthM = (to - from) / pieces;
-  for (let k = 0; k < pieces; k++) {
+  const places = Array.from({ length: pieces }, (_, k) => {
     const atM = from + (k + 0.5) * lengthM;
     const place = placer.ground.side(atM, side * wallM);
-    if (placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isLampPost)) putFence(placer, name, ...place, placer.ground.roadYaw(atM) + Math.PI / 2, lengthM);
+    return { place, yaw: placer.ground.roadYaw(atM) + Math.PI / 2, isFree: placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isLampPost) };
+  });
+  // Between a bench and a bin, a single piece would fence nothing.
+  const isFenced = (k: number) => places[k]?.isFree && (pieces === 1 || places[k - 1]?.isFree || places[k + 1]?.isFree);
+  // Their right ends are towards the route's start.
+  for (const [k, { place, yaw }] of places.entries()) {
+    if (isFenced(k) && putFence(placer, name, ...place, yaw, lengthM) && !isFenced(k - 1)) endFence(placer, sink, name, ...place, yaw, lengthM);
   }
 }
 

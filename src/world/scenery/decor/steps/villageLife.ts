@@ -22,9 +22,13 @@ const shoulderM = roadHalfWidthM + shoulderWidthM;
 const busStopM = 7.9;
 /** To both sides of its middle no wall stands before a bus stop. */
 const openM = 3.6;
+/** Neither posts nor mailboxes stand between it and the road. */
+const before = { w: 4.8, d: 4.4 };
 /** A bus stop moves up to so far along the road to a gap between walls. */
 const gapSearchM = 24;
 const gapM = { along: [0, 4, -4, 8, -8], further: [0, 3, 6] } as const;
+const isRack = /bike_rack/;
+const wheelM = 1.2;
 const propsM = { everyM: 48, besideRoad: 7.1 };
 
 type Sink = Pick<EggSink, "still" | "decal" | "group">;
@@ -102,6 +106,7 @@ function* placeBusStop(placer: SectionPlacer, { decal, group }: Sink, centreM: n
       const [x, z] = placer.ground.side(atM + away, side * busStopM);
       if (!placer.ground.isFree(x, z, 2.2, 6.7) || placer.ground.road.has(x, z, openM, 1) || [-openM, openM].some((m) => placer.ground.isInEvent(...placer.ground.side(atM + away + m, side * busStopM)))) continue;
       const yaw = placer.ground.faceRoad(x, z);
+      if (placer.ground.road.has(x, z, before.w / 2, before.d / 2) || placer.placed.some((thing) => isOnPlot({ x, z, yaw, ...before }, [thing.x, thing.z], 0))) continue;
       placer.put(stop.name, x, z, yaw);
       const front = { x, z, yaw };
       decal.push(troddenEarth(placer, [placeBeside(front, -3.2, 0.4), placeBeside(front, 3.2, 0.4)], 1.8, group.position));
@@ -120,6 +125,8 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     const size = placer.shelf.size(prop.name)!;
     const atM = besideDrives(placer.world, village, placeM, side, size.x / 2);
     const [x, z] = placer.ground.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
+    // No bicycle fits between a rack and a wall.
+    if (isRack.test(prop.name) && placer.ground.road.has(x, z, size.x / 2, wheelM)) continue;
     if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
   }
 }

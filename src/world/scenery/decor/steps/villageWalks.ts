@@ -15,7 +15,7 @@ const fewestPoints = 10;
 const ground = { steepest: 0.3, aboveWaterM: 0.3 };
 const fromRoadM = 5.2;
 /** What somebody keeps free to each side of their path's middle. */
-const elbowM = 0.4;
+const elbowM = 0.55;
 /** Ways begin within so many metres from a race's barriers. */
 const spreadM = 30;
 const postM = 0.2;

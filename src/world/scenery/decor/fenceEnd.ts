@@ -1,0 +1,20 @@
+import { CylinderGeometry } from "three";
+import { surfaceKinds } from "../../files/models/surfaceKinds";
+import { addStill, localFrame, paintGeometry } from "../eggs/eggShapes";
+import { withSurface } from "../eggs/route/withSurface";
+import type { SectionPlacer } from "../placement/sectionPlacer";
+import type { EggSink } from "./eggSink";
+
+/** Their pieces have a post at the left end only. */
+const oneSided = /^(pr_fence_(split|wire)|nb_zaun_(balken|ranch|brett|weit))$/;
+const wood = 0x7C756A;
+const belowM = 0.15;
+
+/** The last post of a fence whose last piece lies around (x, z), along (cos yaw, −sin yaw): its rails would end in the air. */
+export function endFence(placer: SectionPlacer, sink: Pick<EggSink, "still" | "group">, name: string, x: number, z: number, yaw: number, lengthM: number): void {
+  if (!oneSided.test(name) || placer.isLow) return;
+  const [endX, endZ] = [x + Math.cos(yaw) * lengthM / 2, z - Math.sin(yaw) * lengthM / 2];
+  const highM = placer.shelf.size(name)!.y + belowM;
+  const post = withSurface(paintGeometry(new CylinderGeometry(0.08, 0.095, highM, 5).translate(0, highM / 2 - belowM, 0), wood), surfaceKinds.holz);
+  addStill({ sink }, [post], localFrame(endX, placer.groundAt(endX, endZ), endZ, yaw));
+}
