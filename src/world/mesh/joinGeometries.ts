@@ -1,10 +1,16 @@
 import { BufferAttribute, BufferGeometry, type TypedArray } from "three";
+import { type Steps, whole } from "../../core/steps";
 
 /**
  * One geometry of several that carry the same attributes, all with an index. Undefined when they don't match. Several times faster than
  * the merge that comes with three.js, which a running world can't wait for.
  */
 export function joinGeometries(parts: readonly BufferGeometry[]): BufferGeometry | undefined {
+  return whole(joinSteps(parts));
+}
+
+/** The same a little at a time, for a kilometre of road. */
+export function* joinSteps(parts: readonly BufferGeometry[]): Steps<BufferGeometry | undefined> {
   const [first] = parts;
   const names = Object.keys(first.attributes);
   const isAlike = ({ attributes, index }: BufferGeometry) => index !== null && Object.keys(attributes).length === names.length
@@ -22,6 +28,7 @@ export function joinGeometries(parts: readonly BufferGeometry[]): BufferGeometry
       at += attributes[name].array.length;
     }
     joined.setAttribute(name, new BufferAttribute(values, itemSize, normalized));
+    yield;
   }
 
   const index = newIndex(vertices, parts.reduce((sum, part) => sum + part.index!.count, 0));
@@ -33,6 +40,7 @@ export function joinGeometries(parts: readonly BufferGeometry[]): BufferGeometry
     vertex += part.attributes.position.count;
   }
   joined.setIndex(new BufferAttribute(index, 1));
+  yield;
   joined.computeBoundingSphere();
   return joined;
 }

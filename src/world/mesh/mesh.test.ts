@@ -1,11 +1,13 @@
 import { Matrix4, Vector3 } from "three";
 import { expect, it } from "vitest";
-import { attributeOf, fanIndex, type FloatList, normalBytes, pushPoints, repeat } from "./floatLists";
+import { whole } from "../../core/steps";
+import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 import { planarTiles } from "./planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "./polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "./solids";
 
-const list = (): FloatList => ({ a: new Float32Array(16), n: 0 });
+/** So small that no solid fits into its first block. */
+const list = () => emptyList(16);
 
 /** What every builder does with a solid. */
 function build(points: readonly Point[], faces: readonly (readonly number[])[], frame = new Matrix4()) {
@@ -22,9 +24,9 @@ function build(points: readonly Point[], faces: readonly (readonly number[])[], 
     repeat(normals, 3, face.normal, face.order.length);
     polygons.push(face.order.length);
   }
-  const [position, normal] = [attributeOf(positions, 3), normalBytes(normals)];
+  const [position, normal] = [whole(attributeOf(positions, 3)), whole(normalBytes(normals))];
   const triangles = polygons.reduce((sum, corners) => sum + corners - 2, 0);
-  const { array: index } = fanIndex(polygons, position.count, triangles);
+  const { array: index } = whole(fanIndex(polygons, position.count, triangles));
   return Array.from({ length: triangles }, (_, i) => ({
     corners: [0, 1, 2].map((k) => new Vector3().fromBufferAttribute(position, index[3 * i + k])),
     normal: new Vector3().fromBufferAttribute(normal, index[3 * i]),

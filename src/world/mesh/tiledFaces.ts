@@ -37,15 +37,13 @@ export class TiledFaces {
 
   /** The same a little at a time, for whole churches. */
   *geometrySteps(): Steps<BufferGeometry> {
-    const made = new BufferGeometry().setAttribute("position", attributeOf(this.#positions, 3));
-    yield;
-    made.setAttribute("normal", normalBytes(this.#normals));
-    yield;
-    made.setAttribute("color", attributeOf(this.#colours, 3));
-    yield;
-    made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aTile", cellShorts(this.#cells, this.#polygons));
-    yield;
-    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
+    const made = new BufferGeometry();
+    made.setAttribute("position", yield* attributeOf(this.#positions, 3));
+    made.setAttribute("normal", yield* normalBytes(this.#normals));
+    made.setAttribute("color", yield* attributeOf(this.#colours, 3));
+    made.setAttribute("uv", yield* attributeOf(this.#tiles, 2));
+    made.setAttribute("aTile", yield* cellShorts(this.#cells, this.#polygons));
+    made.setIndex(yield* fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     yield;
     made.computeBoundingSphere();
     made.computeBoundingBox();

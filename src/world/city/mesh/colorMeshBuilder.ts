@@ -180,7 +180,7 @@ export class ColorMeshBuilder {
   /** The same a little at a time, for whole streets. With a middle, points count from there: numbers far from the world's own are coarse. */
   *geometrySteps(withAtlas: boolean, [x, y, z]: Point = [0, 0, 0]): Steps<BufferGeometry> {
     const made = new BufferGeometry();
-    const position = attributeOf(this.#positions, 3);
+    const position = yield* attributeOf(this.#positions, 3);
     const { array } = position;
     for (let at = 0; at < array.length; at += 3) {
       array[at] -= x;
@@ -189,15 +189,13 @@ export class ColorMeshBuilder {
     }
     made.setAttribute("position", position);
     yield;
-    made.setAttribute("normal", normalBytes(this.#normals, this.#polygons));
-    yield;
-    made.setAttribute("color", colourBytes(this.#colours, this.#polygons));
-    yield;
+    made.setAttribute("normal", yield* normalBytes(this.#normals, this.#polygons));
+    made.setAttribute("color", yield* colourBytes(this.#colours, this.#polygons));
     if (withAtlas) {
-      made.setAttribute("uv", attributeOf(this.#tiles, 2)).setAttribute("aCell", cellShorts(this.#cells, this.#polygons));
-      yield;
+      made.setAttribute("uv", yield* attributeOf(this.#tiles, 2));
+      made.setAttribute("aCell", yield* cellShorts(this.#cells, this.#polygons));
     }
-    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
+    made.setIndex(yield* fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     yield;
     made.computeBoundingSphere();
     return made;

@@ -1,5 +1,6 @@
 import { Box3, BufferGeometry, Matrix4, Sphere } from "three";
 import { seededRandom } from "../../../core/random";
+import { type Steps, whole } from "../../../core/steps";
 import { chanceBrightness, faceColour } from "../../mesh/faceColour";
 import { append, attributeOf, colourBytes, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "../../mesh/floatLists";
 import { cornerNormal, emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "../../mesh/polygons";
@@ -144,12 +145,17 @@ export class FacetMeshBuilder {
 
   /** A copy: the builder may go on. */
   geometrie(withTiles = false): BufferGeometry {
-    const made = new BufferGeometry()
-      .setAttribute("position", attributeOf(this.#positions, 3))
-      .setAttribute("normal", normalBytes(this.#normals, this.#polygons))
-      .setAttribute("color", colourBytes(this.#colours, this.#polygons));
-    if (withTiles) made.setAttribute("uv", attributeOf(this.#tiles, 2));
-    made.setIndex(fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
+    return whole(this.geometrySteps(withTiles));
+  }
+
+  /** The same a little at a time, for long bridges. */
+  *geometrySteps(withTiles = false): Steps<BufferGeometry> {
+    const made = new BufferGeometry();
+    made.setAttribute("position", yield* attributeOf(this.#positions, 3));
+    made.setAttribute("normal", yield* normalBytes(this.#normals, this.#polygons));
+    made.setAttribute("color", yield* colourBytes(this.#colours, this.#polygons));
+    if (withTiles) made.setAttribute("uv", yield* attributeOf(this.#tiles, 2));
+    made.setIndex(yield* fanIndex(this.#polygons, this.#positions.n / 3, this.#triangles));
     made.boundingBox = this.#bounds.clone();
     made.boundingSphere = this.#bounds.getBoundingSphere(new Sphere());
     return made;

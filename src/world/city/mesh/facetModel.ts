@@ -1,5 +1,6 @@
 import { type Color, Group, InstancedMesh, type Material, Matrix4, Mesh, Quaternion, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
+import { type Steps, whole } from "../../../core/steps";
 import { forInstances } from "../materials/forInstances";
 import type { FacetMeshBuilder } from "./facetMeshBuilder";
 
@@ -24,10 +25,15 @@ export class FacetModelAssembler {
   constructor(name: string) { this.group.name = name; }
 
   /** None when nothing was built. */
-  netz(name: string, builder: FacetMeshBuilder, material: Material, { uv = false, schatten = true, empfang = true }: MeshOptions = {}): Mesh | undefined {
+  netz(name: string, builder: FacetMeshBuilder, material: Material, options?: MeshOptions): Mesh | undefined {
+    return whole(this.netSteps(name, builder, material, options));
+  }
+
+  /** The same a little at a time, for long bridges. */
+  *netSteps(name: string, builder: FacetMeshBuilder, material: Material, { uv = false, schatten = true, empfang = true }: MeshOptions = {}): Steps<Mesh | undefined> {
     if (builder.leer) return undefined;
     this.triangles += builder.dreiecke;
-    const mesh = new Mesh(this.#owned.own(builder.geometrie(uv)), material);
+    const mesh = new Mesh(this.#owned.own(yield* builder.geometrySteps(uv)), material);
     this.group.add(Object.assign(mesh, { name, castShadow: schatten, receiveShadow: empfang }));
     return mesh;
   }

@@ -1,6 +1,6 @@
 import { type BufferGeometry, type Group, InstancedMesh, type Material, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
-import { joinGeometries } from "../../mesh/joinGeometries";
+import { joinSteps } from "../../mesh/joinGeometries";
 
 /** Joins the group's own meshes that look alike and never move, so that each look is drawn in one call. `geometries` are those to be freed one day. */
 export function* mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>): Steps {
@@ -13,7 +13,7 @@ export function* mergeStaticMeshes(group: Group, geometries: Set<BufferGeometry>
   }
   for (const alike of looks.values()) {
     if (alike.length < 2) continue;
-    const merged = joinGeometries(alike.map(({ geometry }) => geometry));
+    const merged = yield* joinSteps(alike.map(({ geometry }) => geometry));
     if (!merged) continue;
     geometries.add(merged);
     const mesh = fixedMesh(merged, alike[0].material);

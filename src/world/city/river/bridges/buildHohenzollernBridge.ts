@@ -65,11 +65,17 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
       steel.balken([x, -2, 39.3], [x, -0.6, 43.9], 0.25, 0.3, truss, { ohneEnden: true });
     }
   }
+  yield;
   bridgeRailing(fine, start + 0.5, end - 0.5, 44.14, pathTopM, darkSteel, isDetailed ? 2 : 14, isDetailed);
+  yield;
   // Its locks and lamps are finer than a pixel where the plain bridge stands.
   const random = seededRandom(seed);
-  if (isDetailed) for (const z of fencesRight) lockFence(fence, fine, start + 1, end - 1, z, pathTopM, random);
-  yield;
+  if (isDetailed) {
+    for (const z of fencesRight) {
+      lockFence(fence, fine, start + 1, end - 1, z, pathTopM, random);
+      yield;
+    }
+  }
 
   const model = new FacetModelAssembler("hohenzollernbruecke");
   if (isDetailed) {
@@ -77,17 +83,15 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
     for (let x = start + 12; x < end - 6; x += 24) lamps.push(yawMatrix(x, pathTopM, lampsRight));
     addLamps(model, "hz-laternen", hohenzollernLamp(), lamps, options, lampLights.hohenzollern);
   }
-  model.netz("hz-boegen", arches, mats.bogen, { uv: true });
-  yield;
-  model.netz("hz-deck", deck, mats.matt);
+  yield* model.netSteps("hz-boegen", arches, mats.bogen, { uv: true });
+  yield* model.netSteps("hz-deck", deck, mats.matt);
   if (isDetailed) {
-    model.netz("hz-stahl", steel, mats.stahl);
-    model.netz("hz-stein", stonework, mats.stein);
-    model.netz("hz-fein", fine, mats.stahl);
-    model.netz("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
+    yield* model.netSteps("hz-stahl", steel, mats.stahl);
+    yield* model.netSteps("hz-stein", stonework, mats.stein);
+    yield* model.netSteps("hz-fein", fine, mats.stahl);
+    yield* model.netSteps("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
   }
-  yield;
-  model.netz("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
+  yield* model.netSteps("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
   Object.assign(model.group.userData as SightData, { sight: sightShape(length) });
   return model.fertig();
 }
