@@ -37,11 +37,12 @@ export function bush(name: string, form: BushForm, isLow: boolean): Part[] {
   const draw = chance(name);
   const { sizeM: [width, height, depth], leaves, lobes = 0.4 } = form;
   const isSprayed = !form.isCut && !form.isHedge;
-  const round = crownClumps(draw, { footM: isSprayed ? 0 : -0.25 * height, topM: height, radiusM: 1, widest: 0.45, fullness: 2.4, lobes }, 14)
-    .map(({ at: [x, y, z], radius }): Clump => ({
-      at: [x * width / 2, y, z * depth / 2],
-      radius: [radius[0] * width / 2, Math.max(radius[1], 0.3 * height), radius[2] * depth / 2],
-    }));
+  const round = crownClumps(draw, { footM: -0.25 * height, topM: height, radiusM: 1, widest: 0.45, fullness: 2.4, lobes }, 14)
+    .map(({ at: [x, y, z], radius }): Clump => {
+      const tall = Math.max(radius[1], 0.3 * height);
+      // Its lowest twigs lie on the ground all around: narrow at its foot, it would hover.
+      return { at: [x * width / 2, isSprayed ? Math.max(y, 0.6 * tall) : y, z * depth / 2], radius: [radius[0] * width / 2, tall, radius[2] * depth / 2] };
+    });
   const clumps = form.isCut || form.isHedge ? rowOfClumps(form, draw) : round;
   const outline: Outline = { middle: [0, 0.3 * height, 0], reach: [width / 2, 0.75 * height, depth / 2] };
   const flowers = form.blossoms ? blossoms(draw, clumps, form.blossoms, isLow ? "low" : "full") : [];
@@ -69,6 +70,7 @@ function leafyTwigs(draw: Chance, clumps: readonly Clump[], outline: Outline, { 
   const count = Math.min(most - triangleCount(...stems), isLow ? 180 : 800);
   const leavesM2 = layers * cover * Math.PI / 4 * height * (width + depth) / 2;
   const foliage = leafSprays(draw, clumps, outline, { count, widthM: Math.sqrt(leavesM2 / count / leafShare / breadth), hang, breadth });
+  foliage.positions = foliage.positions.map((value, i) => i % 3 === 1 ? Math.max(0, value) : value);
   const wood: Part[] = isLow ? [] : [{ material: "rinde", mesh: barked(...stems), paint: { ramp: bark } }];
   return [{ material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } }, ...wood];
 }

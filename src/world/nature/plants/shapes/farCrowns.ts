@@ -1,7 +1,7 @@
 import { Vector3 } from "three";
 import { thinningHash } from "../layer/thinning";
 import { type Corner, type Form, meanColour, middleOf, sunkShare } from "./farForm";
-import { firstSnowMark } from "./sprays";
+import { firstLightSprayMark, firstSnowMark } from "./sprays";
 
 /** Rings of the crown's skin: how far up each looks from the crown's middle, in radians. A wood has ten thousand trees beyond 150 m, so each triangle counts. */
 const fullRings = [-0.8, -0.05, 0.72];
@@ -13,9 +13,11 @@ export const crownMarks = { bare: 0.55, rimed: 0.74, open: 0.9, closed: 1 };
 /** Radius against height: poplars and cypresses are closed. */
 const slender = 0.17;
 const boughs = 6;
-const fronds = 11;
+const fronds = 14;
+/** How high the middle and the end of one are, and of the two beside it: a fountain, not an umbrella. */
+const arches = [[1, 0.62], [0.88, 0.1], [0.98, 0.36]] as const;
 /** Dead ones, around the trunk. */
-const hanging = 4;
+const hanging = 3;
 
 /** A corner of a tree's leaves. */
 export interface Sample {
@@ -67,21 +69,23 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
     const turn = i / fronds * 2 * Math.PI;
     const out = new Vector3(Math.cos(turn), 0, Math.sin(turn));
     const { color } = corner(0.6, turn);
-    const frond = (away: number, up: number, aside: number): Corner => ({
+    // Marked as sprays, they are feathered.
+    const frond = (away: number, up: number, aside: number, mark: number): Corner => ({
       at: hub.clone().addScaledVector(out, away * heightM).add(new Vector3(-out.z, 0, out.x).multiplyScalar(aside * heightM)).setY(low + up * heightM),
-      normal: out.clone().setY(1.5).normalize(), color, leaf: 0,
+      normal: out.clone().setY(1.5).normalize(), color, leaf: firstLightSprayMark + mark,
     });
     const reach = corner(0.5, turn).at.setY(hub.y).distanceTo(hub) / heightM;
-    const [left, right] = [frond(0.5 * reach, 1, -0.19), frond(0.5 * reach, i % 2 ? 0.8 : 1, 0.19)];
+    const [middle, end] = arches[i % arches.length];
+    const [left, right] = [frond(0.45 * reach, middle, -0.15, 1), frond(0.45 * reach, middle - 0.1, 0.15, 2)];
     // Wound to be lit as seen from the ground.
-    form.add(frond(0, 0.85, 0), right, left);
-    form.add(frond(reach, i % 2 ? 0.1 : 0.5, 0), left, right);
+    form.add(frond(0, 0.85, 0, 0), right, left);
+    form.add(frond(reach, end, 0, 0), left, right);
   }
   const { color } = corner(0.15);
   for (let i = 0; i < hanging; i++) {
     const ends = [i, i + 1].map((side): Corner => {
       const out = new Vector3(Math.cos(side / hanging * 2 * Math.PI), 0, Math.sin(side / hanging * 2 * Math.PI));
-      return { at: hub.clone().addScaledVector(out, 0.3 * heightM).setY(low + 0.1 * heightM), normal: out, color, leaf: 0 };
+      return { at: hub.clone().addScaledVector(out, 0.15 * heightM).setY(low + 0.35 * heightM), normal: out, color, leaf: 0 };
     });
     form.add({ at: hub, normal: ends[0].normal, color, leaf: 0 }, ends[1], ends[0]);
   }

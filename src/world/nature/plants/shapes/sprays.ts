@@ -3,6 +3,8 @@ import type { ModelPart } from "../../../files/models/worldModel";
 import { plantGeometry } from "./plantParts";
 
 const closedMark = 5;
+const firstSprayMark = 2;
+export const firstLightSprayMark = 6;
 
 /**
  * Marks the loose triangles of a model's crown, each of them a spray of leaves, for `leafPatterned` to draw them: `aLeaf` is 2 at their tip and 3 and 4 at their
@@ -24,7 +26,7 @@ export function markSprays(geometry: BufferGeometry, isLight: boolean): void {
     // The tip lies opposite the shortest edge.
     const edges = corners.map((_, tip) => corners[(tip + 1) % 3].distanceTo(corners[(tip + 2) % 3]));
     const tip = edges.indexOf(Math.min(...edges));
-    for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? 6 : 2) + at);
+    for (let at = 0; at < 3; at++) aLeaf.setX(i + (tip + at) % 3, (isLight ? firstLightSprayMark : firstSprayMark) + at);
   }
 }
 
@@ -46,7 +48,7 @@ export function markSnow({ attributes: { aLeaf } }: BufferGeometry, parts: reado
   }
 }
 
-/** The same crown for the distance: a few of its marked sprays, each as large as those that are left out beside it. */
+/** The same crown for the distance: a few of its marked sprays, each as large as those that are left out beside it. None reaches into the ground. */
 export function fewerSprays({ attributes: { position, normal, color, aWind, aLeaf } }: BufferGeometry, count: number): BufferGeometry {
   const sprays = Array.from({ length: position.count / 3 }, (_, i) => 3 * i).filter((i) => aLeaf.getX(i) > 1.5 && aLeaf.getX(i) < 4.5);
   const kept = Array.from({ length: Math.min(count, sprays.length) }, (_, i) => sprays[Math.floor((i + 0.5) * sprays.length / count)]);
@@ -55,9 +57,9 @@ export function fewerSprays({ attributes: { position, normal, color, aWind, aLea
   const corner = new Vector3();
   const positions = kept.flatMap((i) => {
     const middle = [0, 1, 2].reduce((sum, at) => sum.add(corner.fromBufferAttribute(position, i + at)), new Vector3()).divideScalar(3);
-    return [0, 1, 2].flatMap((at) => corner.fromBufferAttribute(position, i + at).sub(middle).multiplyScalar(larger).add(middle).toArray());
+    return [0, 1, 2].flatMap((at) => corner.fromBufferAttribute(position, i + at).sub(middle).multiplyScalar(larger).add(middle).setY(Math.max(0, corner.y)).toArray());
   });
   const copied = (from: typeof position) => Float32Array.from(vertices.flatMap((i) => [0, 1, 2].map((axis) => from.getComponent(i, axis))));
   return plantGeometry(
-    Float32Array.from(positions), copied(normal), copied(color), Float32Array.from(vertices, (i) => aWind.getX(i)), Float32Array.from(vertices, (i) => aLeaf.getX(i) + 4));
+    Float32Array.from(positions), copied(normal), copied(color), Float32Array.from(vertices, (i) => aWind.getX(i)), Float32Array.from(vertices, (i) => aLeaf.getX(i) + firstLightSprayMark - firstSprayMark));
 }
