@@ -2,11 +2,11 @@ import type { Steps } from "../../../core/steps";
 import { isClearOf } from "../../landscape/groundUse";
 import type { Point } from "../../mesh/polygons";
 import { type Cottage, cottageKeepouts, cottagePathM, cottageRimM, cottages, stepsAlong } from "../sites/cottages";
+import { addHedge } from "./props/furniture";
 import { gravelPaving, pave, slabPaving } from "./setPieces/paving";
 import type { StreetLifeContext } from "./streetLifeContext";
 
 const aboveGroundM = 0.06;
-const [hedge, hedgeTop] = [0x3F6330, 0x567C3C];
 /** From the house to the hedge before it, and beside the house. */
 const gardenM = { before: 5.5, beside: 2.5 } as const;
 const [hedgeStepM, hedgeHalfM] = [1, 0.3];
@@ -65,7 +65,7 @@ function plantHedge({ w: world, heightAt, out, taken }: StreetLifeContext, cotta
   // All at once: each would find its neighbour in its way.
   for (const { x, z, yaw, half } of pieces.filter((piece) => isClearOf(others, piece, 0) && isClearOf(cottageKeepouts(world), piece, besideWayM) && taken.hasRoom(piece, piece.half))) {
     const end = half + hedgeHalfM;
-    detail.frame(x, heightAt(x, z), z, yaw).box(-end, -0.5, -hedgeHalfM, end, 1.05, hedgeHalfM, hedge, { top: hedgeTop, skipDown: true });
+    addHedge(detail.frame(x, heightAt(x, z), z, yaw), [-end, -0.5, -hedgeHalfM], [end, 1.05, hedgeHalfM]);
     taken.take({ x, z }, yaw, 2 * end, 2 * hedgeHalfM);
   }
 }

@@ -1,18 +1,18 @@
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
-import { pickColor } from "./furniture";
+import { addHedge, pickColor } from "./furniture";
 
 const hutColors = [0x75867E, 0x84604C, 0x94805F, 0x66785A, 0xB8A88A, 0x6E7880];
 const roofColors = [0x5D4A40, 0x6B6E72, 0x8D4F3E];
 const rows = [0x4F7A35, 0x6F9440, 0x3F6B3A, 0x86A04E, 0x7A4A5A];
-const [hedge, hedgeTop, soil, trim] = [0x3F6330, 0x567C3C, 0x5A4733, 0xE9E4D8];
+const [soil, trim] = [0x5A4733, 0xE9E4D8];
 /** Nothing hangs over uneven ground. */
 const sinkM = 0.6;
 
 /** A small garden with a hut, in a hedge that is open towards -z. So wide along x, so deep along z. */
 export function addAllotment(to: ColorMeshBuilder, halfX: number, halfZ: number, random: () => number): void {
   const hedgeM = 1 + 0.35 * random();
-  const row = (x0: number, z0: number, x1: number, z1: number) => to.box(x0, -sinkM, z0, x1, hedgeM, z1, hedge, { top: hedgeTop, skipDown: true });
+  const row = (x0: number, z0: number, x1: number, z1: number) => addHedge(to, [x0, -sinkM, z0], [x1, hedgeM, z1]);
   const gate = (random() - 0.5) * halfX;
   row(-halfX, -halfZ, gate - 0.6, 0.6 - halfZ);
   row(gate + 0.6, -halfZ, halfX, 0.6 - halfZ);

@@ -1,7 +1,7 @@
 import type { Point } from "../../../mesh/polygons";
 import { ringCorners } from "../../../mesh/solids";
 import { FacadeCell } from "../../atlas/facadeCells";
-import { type ColorMeshBuilder, shining } from "../../mesh/colorMeshBuilder";
+import { type ColorMeshBuilder, type FaceOptions, shining } from "../../mesh/colorMeshBuilder";
 
 // What stands on pavements. Everything stands on y = 0 of the builder's frame, unless it is told a height.
 
@@ -29,13 +29,27 @@ export function addLitterBin(to: ColorMeshBuilder, x: number, z: number): void {
   to.ring(x, z, -0.05, 0.07, 0.215, 0.215, 8, dark);
 }
 
-const shrubColors = [0x4F6B33, 0x5D7A3A, 0x46602E];
-
 export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: () => number): void {
   to.box(x - 0.6, 0, z - 0.6, x + 0.6, 0.62, z + 0.6, 0xB4ADA2, { uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 0.62, y0: to.groundY } });
-  const shrub = pickColor(shrubColors, random());
-  to.ring(x, z, 0.6, 1.05, 0.5, 0.58, 7, shrub, { rot: 3 * random() });
-  to.ring(x, z, 1.05, 1.45, 0.58, 0.22, 7, shrub, { rot: 3 * random(), top: 0x6F8F48 });
+  // Box, cut to a ball.
+  const options = { rot: 3 * random(), ...leafy(to) };
+  const size = 0.9 + 0.2 * random();
+  const rings = to.isPlain ? [[0, 0.42], [0.45, 0.55], [0.9, 0]] : [[0, 0.36], [0.32, 0.53], [0.62, 0.5], [0.86, 0.3], [0.95, 0]];
+  for (let i = 1; i < rings.length; i++) {
+    const [[low, below], [high, above]] = [rings[i - 1], rings[i]];
+    to.ring(x, z, 0.6 + size * low, 0.6 + size * high, size * below, size * above, to.isPlain ? 7 : 9, leafGreen, options);
+  }
+}
+
+const leafGreen = 0x4F6B33;
+/** For what is cut to a form: small leaves all over it. */
+const leafy = ({ groundY }: ColorMeshBuilder): FaceOptions => ({ uv: { cell: FacadeCell.GRASS, su: 1.8, sv: 1.8, y0: groundY, fit: false }, roof: FacadeCell.GRASS, roofScale: 1.8 });
+
+/** A cut hedge, narrower at its top. */
+export function addHedge(to: ColorMeshBuilder, [x0, y0, z0]: Point, [x1, y1, z1]: Point): void {
+  const roundM = to.isPlain ? 0 : 0.1;
+  to.box(x0, y0, z0, x1, y1 - roundM, z1, leafGreen, { ...leafy(to), skip: roundM > 0 ? ["-y", "+y"] : ["-y"] });
+  if (roundM > 0) to.hip(x0, x1, z0, z1, y1 - roundM, roundM, roundM, leafGreen, FacadeCell.GRASS, 0x55813A);
 }
 
 export function addManholeCover(to: ColorMeshBuilder, x: number, z: number, y: number): void {
