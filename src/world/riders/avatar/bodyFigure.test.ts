@@ -2,6 +2,7 @@ import { DirectionalLight, PerspectiveCamera, Scene, type SkinnedMesh, Vector3 }
 import { expect, it, vi } from "vitest";
 import { countingRenderer } from "../../../../tests/tools/countingRenderer";
 import { riderBodies } from "../../../../tests/tools/riderBodies";
+import { whole } from "../../../core/steps";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
 import { bikeMaterials } from "../bikes/bikeMaterials";
 import { bikeSamples } from "../bikes/jointedBike";
@@ -57,7 +58,7 @@ it("links no shader when somebody joins whose like was prepared", () => {
   const [scene, sun, camera, ghost] = [new Scene(), new DirectionalLight(), new PerspectiveCamera(), ghostMaterial()];
   sun.castShadow = true;
   camera.position.set(0, 1, 4);
-  const samples = [bodySamples(bodies, ghost), bikeSamples(Object.values(bikeMaterials))];
+  const samples = [whole(bodySamples(bodies, ghost)), bikeSamples(Object.values(bikeMaterials))];
   scene.add(sun, ...samples.map(({ root }) => root));
   const bikes = new BikeBuildCache({ schedule: null });
   const own = new RiderAvatar(defaultLook, {}, { bodies, bikes });

@@ -1,5 +1,6 @@
 import { type Material, Object3D } from "three";
 import { Disposer } from "../../../core/disposer";
+import type { Steps } from "../../../core/steps";
 import { bodyMaterial } from "../body/bodyMaterial";
 import type { RiderBodyModels } from "../body/riderBodyModel";
 import { modelSkin } from "../body/skinTextures";
@@ -12,7 +13,7 @@ import { riderMaterial } from "./riderMaterial";
 import { simpleHelmet } from "./simpleHelmet";
 
 /** Every body with gear, as a rider and as a ghost. Hidden in a scene, they have their shaders prepared before anybody joins who needs them. */
-export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: Object3D; dispose: () => void } {
+export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ root: Object3D; dispose: () => void }> {
   const owned = new Disposer();
   const root = new Object3D();
   root.visible = false;
@@ -27,6 +28,7 @@ export function bodySamples(bodies: RiderBodyModels, ghost: Material): { root: O
       rig.attachPivot("Head", new JointedShape([simpleHelmet(model.frame.head, false)]).painted(paintsOf(defaultLook, 0)), isGhost ? ghost : gear);
       rig.wear();
       root.add(rig.object);
+      yield;
     }
   }
   return { root, dispose: () => owned.dispose() };

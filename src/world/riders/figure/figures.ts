@@ -52,7 +52,7 @@ export async function loadFigures(): Promise<Figures> {
   const bodies = await loadRiderFiles();
   const bikes = new BikeBuildCache();
   const real = bodies && { bodies, bikes };
-  const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [bodySamples(bodies, ghost)] : []];
+  const samples = [bikeSamples(Object.values(bikeMaterials)), ...bodies ? [await inSlices(bodySamples(bodies, ghost))] : []];
   return {
     group: new Group().add(...samples.map(({ root }) => root)),
     // In place of the world's soft spot, shadows show an outline.
