@@ -96,8 +96,8 @@ export const surfaces: Record<string, Surface> = {
     metres: 1.5, reliefCm: 5.5, colours: stone, isShuffled: true,
   },
   tw_coast_wall: { build: wall({ stoneCm: [13, 30], jointCm: 1.6, joint: 0.5, rough: 0.6, varied: 0.17 }), metres: 1.6, reliefCm: 4.5, colours: chalk, isShuffled: true },
-  tw_canyon_wall: { build: wall({ stoneCm: [10, 27], jointCm: 1, joint: 0.36, rough: 0.75, lichen: 0.1 }), metres: 2, reliefCm: 5, colours: red, isShuffled: true },
-  tw_farmland_wall: { build: wall({ stoneCm: [12, 32], jointCm: 1.5, joint: 0.42, rough: 0.7 }), metres: 2, reliefCm: 5, colours: sandstone, isShuffled: true },
+  tw_canyon_wall: { build: wall({ stoneCm: [10, 27], jointCm: 1, joint: 0.42, rough: 0.45, varied: 0.1, lichen: 0.3 }), metres: 2, reliefCm: 5, colours: red, isShuffled: true },
+  tw_farmland_wall: { build: wall({ stoneCm: [12, 32], jointCm: 1.5, joint: 0.42, rough: 0.5, varied: 0.15 }), metres: 2, reliefCm: 5, colours: sandstone, isShuffled: true },
 
   cobblestone_floor_08: { build: fitted({ stoneCm: [14, 14], jointCm: 1.6, roundCm: 5, joint: 0.16, rough: 0.3 }), metres: 2, reliefCm: 4, colours: stone },
   ta_cobblestone_square: {

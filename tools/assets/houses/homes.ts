@@ -215,7 +215,7 @@ class House {
     if (form.hasRoofStones && !isLow) roofStones(structure, "stein_sockel", roof);
     if (form.crown === "none") return;
     if (form.crown === "turret") {
-      turret(structure, { from: wallTop + form.rise - 1, top: height, isTurned: form.front === "eaves" });
+      turret(structure, { from: wallTop + form.rise - 1, top: height, isTurned: form.front === "eaves", isLow });
       return;
     }
     const [x, y, z] = roofSurface(roof)(1, 0.2, -length * 0.2);

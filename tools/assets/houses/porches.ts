@@ -95,11 +95,13 @@ export function fishingGear(structure: Structure<HouseMaterial>, { x, foot }: { 
 }
 
 /** A bell turret with a clock on the ridge, below a steep little roof. */
-export function turret(structure: Structure<HouseMaterial>, { from, top, isTurned }: { from: number; top: number; isTurned: boolean }): void {
+export function turret(structure: Structure<HouseMaterial>, { from, top, isTurned, isLow }: { from: number; top: number; isTurned: boolean; isLow: boolean }): void {
   const [half, eaves] = [0.85, from + (top - from) * 0.48];
   structure.within(placed({ turned: [0, isTurned ? Math.PI / 2 : 0, 0] }), () => {
     structure.box("putz_wand", [2 * half, eaves - from, 2 * half], [0, from, 0], { shade: 0.5, without: "-y+y" });
     structure.box("stein_sockel", [2 * half + 0.16, 0.12, 2 * half + 0.16], [0, eaves - 0.12, 0], { shade: 0.44 });
+    // From the street one sees its foot only: without stones at its corners, a slab.
+    for (const [x, z] of isLow ? [] : [[-1, -1], [-1, 1], [1, 1], [1, -1]]) structure.box("stein_sockel", [0.26, eaves - from, 0.26], [x * (half - 0.1), from, z * (half - 0.1)], { shade: 0.7, without: "-y+y" });
     for (const side of Object.values(wallFrames(2 * half, 2 * half, eaves))) {
       structure.within(side, () => {
         const wide = half + 0.28;

@@ -50,7 +50,7 @@ export function stoneWall(route: RoutePath, a: number, b: number, profile: Profi
   const corner = (joint: number, lat: number, h: number, u: number, v: number, colour: Readonly<Triple> = bare, aheadM = 0) => {
     const { x, y, z, dirX, dirZ } = frames[joint];
     // Splashed earth and damp darken the foot.
-    const damp = 0.5 * (1 - smoothStep(foot + 0.1, foot + 0.75, h));
+    const damp = 0.36 * (1 - smoothStep(foot + 0.1, foot + 0.75, h));
     walls.add(x - dirZ * lat + dirX * aheadM, y + h, z + dirX * lat + dirZ * aheadM, u / repeatM, v / repeatM, colour, tone - damp);
   };
 

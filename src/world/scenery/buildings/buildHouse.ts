@@ -56,11 +56,11 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
 
 type AddWindow = (at: Frame, width: number, height: number) => void;
 
-function addEntrance(parts: HouseParts, frame: Frame, { house: { w, d }, roof, door: colour, hasPorch, hasBalcony, isSchool }: HousePlan, plinthM: number, groundBelow: (place: Frame) => number): void {
+function addEntrance(parts: HouseParts, frame: Frame, { house: { w, d, kind }, roof, door: colour, hasPorch, hasBalcony, isSchool }: HousePlan, plinthM: number, groundBelow: (place: Frame) => number): void {
   const door = inFrame(frame, builtDoorM, 0, d / 2 + 0.02);
   addDoor(parts, door, colour);
   const canopy = hasPorch ? { aside: -builtDoorM, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
-  if (!hasBalcony && !isSchool) addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
+  if (kind === "house" && !hasBalcony && !isSchool) addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
   if (hasPorch) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2, plinthM);
   const outM = hasPorch ? porchDeepM - 0.2 : 0;
   // As many steps as the ground lies below the door.
