@@ -78,12 +78,12 @@ function hangGate(placer: SectionPlacer, sink: EggSink, { from, to, side }: Open
     const openRad = way > 0 === isFirstOpen ? wideOpenRad : ajarRad;
     const [hingeX, hingeZ] = placer.ground.side(hingeM, side * wallM);
     const [x, z] = placer.ground.side(hingeM + way * Math.cos(openRad) * leafM / 2, side * (wallM + Math.sin(openRad) * leafM / 2));
-    if (placer.isRoadsideFree(hingeM, x, z, 0.1, isLampPost)) addStill({ sink }, gateLeaf(), localFrame(x, placer.groundAt(x, z), z, Math.atan2(x - hingeX, z - hingeZ)));
+    if (placer.isRoadsideFree(hingeM, x, z, 0.1, isBeforeWall)) addStill({ sink }, gateLeaf(), localFrame(x, placer.groundAt(x, z), z, Math.atan2(x - hingeX, z - hingeZ)));
   }
 }
 
 /** They stand before the wall. */
-const isLampPost = ({ name }: Placed): boolean => isLamp(name);
+const isBeforeWall = ({ name }: Placed): boolean => isLamp(name) || /bench|bank_|_bin/.test(name);
 
 function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number, side: Side, name: string | undefined): void {
   const span = name === undefined ? undefined : placer.shelf.span(name);
@@ -93,9 +93,9 @@ function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number
   const places = Array.from({ length: pieces }, (_, k) => {
     const atM = from + (k + 0.5) * lengthM;
     const place = placer.ground.side(atM, side * wallM);
-    return { place, yaw: placer.ground.roadYaw(atM) + Math.PI / 2, isFree: placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isLampPost) };
+    return { place, yaw: placer.ground.roadYaw(atM) + Math.PI / 2, isFree: placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isBeforeWall) };
   });
-  // Between a bench and a bin, a single piece would fence nothing.
+  // Between two things that stand there, a single piece would fence nothing.
   const isFenced = (k: number) => places[k]?.isFree && (pieces === 1 || places[k - 1]?.isFree || places[k + 1]?.isFree);
   // Their right ends are towards the route's start.
   for (const [k, { place, yaw }] of places.entries()) {

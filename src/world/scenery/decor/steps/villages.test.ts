@@ -1,7 +1,7 @@
 import { Group, Matrix4, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels } from "../../../../../tests/tools/boxModels";
-import { StepRunner } from "../../../../core/steps";
+import { StepRunner, whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
@@ -12,11 +12,12 @@ import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
 import { footprintOf } from "../../placement/footprint";
-import { isOnPlot } from "../../placement/housePlot";
+import { housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import { villageHomes } from "../../villages/homes";
 import { alongPath } from "../../villages/lanes";
 import { SectionPlacer } from "../../placement/sectionPlacer";
 import { eggSink } from "../eggSink";
+import { lawn } from "../lawn";
 import { placeGardens } from "./gardens";
 import { placeKmStones } from "./kmStones";
 import { placeModelHouses } from "./modelHouses";
@@ -70,6 +71,27 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     // It stands in the gap between neighbours, if nowhere else.
     expect(named(/rathaus/).length).toBeGreaterThan(0);
     expect(named(/km_stone/).length).toBeGreaterThan(0.8 * route.length / 1000);
+  });
+
+  it("leave room for bicycles at racks, and for those who wait for a bus", () => {
+    for (const placer of placers) {
+      for (const { name, x, z, yaw } of placer.placed) {
+        if (/bike_rack/.test(name)) expect(placer.ground.road.has(x, z, 0.5, 1)).toBe(false);
+        if (!/bus_stop/.test(name)) continue;
+        const [kerbX, kerbZ] = placeBeside({ x, z, yaw }, 0, 1.4);
+        expect(placer.placed.filter((other) => isOnPlot({ x: kerbX, z: kerbZ, yaw, w: 4, d: 1.2 }, [other.x, other.z], 0)).map((other) => other.name)).toEqual([]);
+      }
+    }
+  });
+
+  it("have lawns that end behind the walls of their street", () => {
+    const origin = new Vector3();
+    const plots = placers.flatMap((placer) => placer.section.villages.flatMap((village) => villageHomes(world, village).houses.slice(-4).map((house) => ({ placer, plot: housePlot(placer, house) }))));
+    const nearest = plots.flatMap(({ placer, plot }) => {
+      const { position } = whole(lawn(placer, plot, origin)).attributes;
+      return Array.from({ length: position.count }, (_, i) => world.grid.dRoadAt(position.getX(i), position.getZ(i)));
+    });
+    expect(Math.min(...nearest)).toBeGreaterThan(7.8);
   });
 
   it("sell something else at each stall of a market, to somebody", () => {
