@@ -6,10 +6,16 @@ const ofTime: Partial<Record<TimeOfDay, readonly [closed: number, clear: number]
 /** Between houses, most of what one sees is in the shade, and eyes get used to that as well. */
 const leastInCity = 1;
 
-/** How much more light dark things show at dusk and night. Eyes get used to the dark and film doesn't: it would turn woods black, below a sky that still glows. */
-export function shadowFill({ time, weather }: Pick<WeatherLighting, "time" | "weather">, city = false): number {
+/** Snow throws light into all shade. Film that shows it white would turn walls and faces there black, at any time of day. */
+const leastInSnow = 1.4;
+
+/**
+ * How much more light dark things show: in snow, and everywhere at dusk and night. Eyes get used to the dark and film doesn't: it would turn woods black, below a
+ * sky that still glows.
+ */
+export function shadowFill({ time, weather }: Pick<WeatherLighting, "time" | "weather">, { city = false, snow = false } = {}): number {
   const fills = ofTime[time];
-  if (!fills) return 0;
+  if (!fills) return snow ? leastInSnow : 0;
   const own = fills[weather === "sun" ? 1 : 0];
   return city ? Math.max(own, leastInCity) : own;
 }

@@ -40,7 +40,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const own = newest = Symbol(theme.id);
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
-  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, city));
+  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, { city, snow: theme.ground.snowLine < 0 }));
   const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
   sunspots.value = isSharp ? 1 : 0;
   const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });
