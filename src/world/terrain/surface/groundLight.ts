@@ -25,7 +25,14 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 
 /** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
 export const groundShade = /* glsl */`
-float openSky = ( 1.0 - vShade ) * ( 1.0 - 0.5 * vWood );
+float hiddenSky = 0.5 * vWood;
+#if NUM_DIR_LIGHT_SHADOWS > 0
+  // What hides the sun also hides the bright sky around it. Else a shadow on grass or sand would be as good as none.
+  float facing = saturate( dot( normal, directionalLights[ 0 ].direction ) );
+  float inSun = reflectedLight.directDiffuse.g / max( facing * directionalLights[ 0 ].color.g * BRDF_Lambert( diffuseColor.rgb ).g, 0.0001 );
+  hiddenSky = max( hiddenSky, 0.45 * smoothstep( 0.0, 0.2, facing ) * saturate( 1.0 - 1.1 * inSun ) );
+#endif
+float openSky = ( 1.0 - vShade ) * ( 1.0 - hiddenSky );
 // Blades pass light on to each other.
 reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
 reflectedLight.indirectSpecular *= openSky;
