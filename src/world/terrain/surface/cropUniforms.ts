@@ -18,7 +18,7 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
   let sown = 0;
   for (const { kind, weight, soil, row, spacing } of shown) {
     if (kind === "pasture") continue;
-    mean.add(new Color(soil).lerp(new Color(row), spacing > 0 ? 0.45 : 0).multiplyScalar(weight / total));
+    mean.add(new Color(soil).lerp(new Color(row), kind === "vines" ? 1 : spacing > 0 ? 0.45 : 0).multiplyScalar(weight / total));
     sown += weight / total;
   }
   return {

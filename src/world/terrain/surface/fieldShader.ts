@@ -46,6 +46,10 @@ int cropOf( Plot plot ) {
 }
 vec3 cropColour( int slot, float row ) {
   return mix( uCropSoil[ slot ], uCropRow[ slot ], uCropSpace[ slot ] < 0.01 ? 0.0 : row );
+}
+// In the sun, as the plants that stand there.
+vec3 vineLeaves( int slot ) {
+  return uCropRow[ slot ] * vec3( 1.25, 1.2, 0.9 );
 }`;
 
 /**
@@ -70,6 +74,8 @@ export const fieldColour = /* glsl */`
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
   open *= 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
+  // Woods have grown over some.
+  open *= 1.0 - smoothstep( 0.1, 0.4, vMix.z + 0.4 * ( d1.b - 0.5 ) + 0.4 * ( d4.b - 0.5 ) );
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
   int slot = cropOf( plot );
@@ -87,11 +93,14 @@ export const fieldColour = /* glsl */`
     float leaves = wave + drilled * ( 1.1 * ( d1.r - 0.5 ) + 0.8 * ( d4.g - 0.45 ) );
     float row = mix( smoothstep( 0.45 - 0.3 * drilled, 0.75 + 0.3 * drilled, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, length( vViewPosition ) ) ) ) );
     vec3 crop = cropColour( slot, row );
+    // Vines are as high as their rows are narrow: seen from further away, only shade is left between them.
+    float vines = step( 2.0, spacing ) * smoothstep( 40.0, 110.0, length( vViewPosition ) );
+    crop = mix( crop, vineLeaves( slot ) * mix( 0.55, 1.1, row ), vines );
     #ifdef WORLD_PHOTO
       if ( far < 1.0 ) {
         float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );
         float stubble = photoDetail( readGround( tPhT, 1.8 * uPhS1.w, 0.43 ).a / uPhT.a, 0.7 );
-        crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), 1.0 - far );
+        crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), ( 1.0 - far ) * ( 1.0 - vines ) );
       }
     #endif
     // Where tractors drive, nothing grows. Seen from the road, their tracks tell how wide a field is, and patches how well it stands.
@@ -108,7 +117,7 @@ export const fieldColour = /* glsl */`
     vec2 across = 2.0 * toBorder + 0.1;
     across *= mix( vec2( 1.0 ), vec2( -1.0 ), lessThan( plot.at, 0.5 * uField.xy ) ) * ( beyond.x > beyond.y ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) );
     int other = cropOf( plotAt( vPlace.xz + toPlots( across, uField * vec4( 1.0, 1.0, 1.0, -1.0 ) ), placeOrigin.xz, uField, uFieldSeed ) );
-    crops += vec4( cropColour( other, 0.45 ), 1.0 ) * uCropAmt[ other ] * otherW;
+    crops += vec4( uCropSpace[ other ] < 2.0 ? cropColour( other, 0.45 ) : 0.8 * vineLeaves( other ), 1.0 ) * uCropAmt[ other ] * otherW;
   }
   ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
   // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
