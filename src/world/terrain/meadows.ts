@@ -8,5 +8,7 @@ const themes: readonly string[] = ["lake", "hills", "alpine"] satisfies ThemeId[
 
 /** A city, which wears a theme's name, has no farmers. */
 export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">): boolean => themes.includes(id) && village.barn > 0;
+/** Coasts are grazed, not mown: turf is short and dry, and grass stands high where no sheep like it. */
+export const hasPasture = ({ id }: Pick<ThemePreset, "id">): boolean => id === "coast";
 /** Its grass belongs to parks. */
 export const hasLawns = (theme: Pick<ThemePreset, "id" | "village">): boolean => themes.includes(theme.id) && !hasMeadows(theme);

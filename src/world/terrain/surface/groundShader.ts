@@ -1,9 +1,9 @@
 import { fieldColour, fieldDeclarations } from "./fieldShader";
-import { lawnColour, meadowColour, meadowDeclarations } from "./meadowShader";
+import { lawnColour, meadowColour, meadowDeclarations, pastureColour } from "./meadowShader";
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "FIELDS" | "MEADOWS" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  "FIELDS" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
@@ -133,7 +133,9 @@ float floorEdge = 0.4 * ( d1.b - 0.5 ) + 0.7 * ( d4.b - 0.5 );
 float dirtW = max( smoothstep( 0.3, 0.8, vMix.z + floorEdge ), 0.8 * smoothstep( 0.25, 0.75, vWood + floorEdge ) );
 // Ribs of rock show through snow on steep flanks, and it stays longest in the rock's hollows. There, noise laid on from above would run down in drops.
 float steep = smoothstep( 0.06, 0.25, 1.0 - placeNormal.y );
-float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ), 1.1 * ( 0.5 - rockNoise ), steep ) )
+// Where it is thin, tufts stand out of it: a smooth border would look like wet paint.
+float thinSnow = ( 1.0 - smoothstep( 0.75, 1.0, vMix.w ) ) * ( 0.5 * ( d4.b - 0.5 ) + 0.7 * ( d1.r - 0.5 ) );
+float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ) + thinSnow, 1.1 * ( 0.5 - rockNoise ), steep ) )
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
@@ -146,7 +148,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
   float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, far ), mix( 2.4, 4.5, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
-  float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ), 0.0, 1.0 );
+  // What has just come out of the snow is last year's.
+  float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ) + 0.8 * smoothstep( 0.0, 0.3, vMix.w ), 0.0, 1.0 );
   ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
   ground = mix( ground, uGrassB, smoothstep( 0.55, 0.85, tint ) );
   ground = mix( ground, uDry, 0.7 * smoothstep( 0.82, 1.0, tint ) );
@@ -154,6 +157,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
   ground = mix( ground, mix( uDry, uGrassB, 0.3 ), 0.5 * fromAbove * smoothstep( 0.62, 0.92, stretch( 0.45 * d2.g + 0.55 * d4.b, 3.0 ) ) );
   #ifdef MEADOWS
     ${meadowColour}
+  #endif
+  #ifdef PASTURE
+    ${pastureColour}
   #endif
   #ifdef LAWNS
     ${lawnColour}

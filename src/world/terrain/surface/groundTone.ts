@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { linearColour, type LinearColour } from "../../../core/colour";
 import type { WorldLayout } from "../../records";
 import { CropLattice } from "../cropLattice";
-import { hasMeadows, meadows, meadowSeed } from "../meadows";
+import { hasLawns, hasMeadows, hasPasture, meadows, meadowSeed } from "../meadows";
 import { earthColour } from "./earthColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetail, softDetailSize as size } from "./worldImages";
@@ -20,11 +20,15 @@ export class GroundTone {
   readonly rgb: LinearColour = [0, 0, 0];
   readonly #detail = softDetail.picture;
   readonly #noise = new Float64Array(7);
-  readonly #colours: Readonly<Record<"grass" | "grass2" | "meadow" | "dry" | "dirt" | "rock" | "sand" | "snow" | "moss" | "straw" | "mown" | "hay", Readonly<LinearColour>>>;
+  readonly #colours: Readonly<Record<"grass" | "grass2" | "meadow" | "dry" | "dirt" | "rock" | "sand" | "snow" | "moss" | "straw" | "mown" | "hay" | "turf", Readonly<LinearColour>>>;
   readonly #light: number;
   readonly #meadows: CropLattice | undefined;
+  readonly #isPasture: boolean;
+  readonly #isLawn: boolean;
   /** How short the grass is cut there, 0 to 1. */
   cut = 0;
+  /** How high it stands on pastures and lawns, 0 to 1. */
+  high = 0;
 
   constructor({ def, theme }: Pick<WorldLayout, "def" | "theme">) {
     const { id, ground } = theme;
@@ -40,9 +44,12 @@ export class GroundTone {
       moss: [0.62 * grass2[0], 0.78 * grass2[1], 0.58 * grass2[2]],
       mown: [0, 1, 2].map((i) => 0.79 * meadow[i] + 0.34 * dry[i]) as LinearColour,
       hay: [0, 1, 2].map((i) => 0.36 * meadow[i] + 0.72 * dry[i]) as LinearColour,
+      turf: [0, 1, 2].map((i) => 0.75 * dry[i] + 0.25 * meadow[i]) as LinearColour,
       straw: [0, 1, 2].map((i) => 0.7 * dry[i] + 0.3 * meadow[i]) as LinearColour,
     };
     this.#meadows = hasMeadows(theme) ? new CropLattice(meadows, meadowSeed) : undefined;
+    this.#isPasture = hasPasture(theme);
+    this.#isLawn = hasLawns(theme);
     this.#light = meanLight + (1 - meanLight) * ground.soilPhoto;
   }
 
@@ -53,7 +60,7 @@ export class GroundTone {
     const noise = this.#noise;
     const cloud = noise[1];
     const spots = noise[3];
-    const tint = clamp(cover[4] + 1.6 * (0.55 * noise[0] + 0.45 * cloud - 0.5) + 0.5 * (noise[2] - 0.5), 0, 1);
+    const tint = clamp(cover[4] + 1.6 * (0.55 * noise[0] + 0.45 * cloud - 0.5) + 0.5 * (noise[2] - 0.5) + 0.8 * smoothStep(0, 0.3, cover[3]), 0, 1);
     this.rgb[0] = grass2[0];
     this.rgb[1] = grass2[1];
     this.rgb[2] = grass2[2];
@@ -77,6 +84,15 @@ export class GroundTone {
         this.rgb[2] *= (1 - 0.44 * high) * (1 - 0.38 * patch);
       }
     }
+    if (this.#isPasture) {
+      const open = smoothStep(7, 11, cover[5]) * (1 - smoothStep(0.05, 0.3, cover[6]));
+      this.#mix(this.#colours.turf, 0.75 * open * smoothStep(0.4, 0.75, stretch(0.5 * noise[5] + 0.5 * noise[2], 3)));
+      this.high = open * smoothStep(0.45, 0.62, stretch(0.5 * cloud + 0.5 * noise[6], 3));
+    }
+    if (this.#isLawn) this.high = smoothStep(8, 10, cover[5]) * (1 - smoothStep(0.1, 0.4, cover[6])) * smoothStep(0.53, 0.59, stretch(0.55 * cloud + 0.45 * noise[6], 3));
+    this.rgb[0] *= 1 - 0.48 * this.high;
+    this.rgb[1] *= 1 - 0.4 * this.high;
+    this.rgb[2] *= 1 - 0.58 * this.high;
     this.rgb[0] *= this.#light;
     this.rgb[1] *= this.#light;
     this.rgb[2] *= this.#light;

@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
-import { hasLawns, hasMeadows } from "../meadows";
+import { hasLawns, hasMeadows, hasPasture } from "../meadows";
 import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
@@ -74,7 +74,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
     const textures = { terrainDetail: texture, terrainNormal: texture };
-    return ([["farmland", "ultra"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"]] as const).map(([id, tier]) => {
+    return ([["farmland", "ultra"], ["coast", "medium"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"]] as const).map(([id, tier]) => {
       const set = texturePackFor(id);
       const photos = new PhotoTexturePacks(tier, false, set, async () => undefined);
       return new TerrainMaterial({ theme: themePresets[id], seed: 1, textures, set, photos }).material;
@@ -138,6 +138,7 @@ function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[]
   const switches: Record<GroundSwitch, boolean> = {
     FIELDS: theme.fields !== undefined,
     MEADOWS: hasMeadows(theme),
+    PASTURE: hasPasture(theme) && photos?.on === true,
     LAWNS: hasLawns(theme),
     SAND_PHOTO: sandPhotoWeight(theme) > 0,
     SNOW_PHOTO: ground.snowPhoto > 0,

@@ -10,8 +10,8 @@ import { SquareRing } from "./squareRing";
 export const squareM = 1.25;
 /** What is drawn reaches so far beyond its radius, for the way that the middle makes until the next build is there. */
 export const marginM = 5.5;
-/** In towns all grass is mown. */
-const lawn = 0.4;
+/** In towns grass is mown, but for islands in large lawns. */
+const [lawn, island] = [0.4, 1.3];
 /** Nearer to a road's middle nothing grows. */
 export const clearM = 5.85;
 /** Where so many feet have trodden, no grass is left. */
@@ -211,12 +211,12 @@ export class CoverPlants {
 
   /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
   #lushness(x: number, z: number, roadM: number): number {
-    const { aboveWaterM, besideRiverM, trodden, tone: { cut }, world } = this.ground;
-    if (world.def.city) return lawn;
+    const { aboveWaterM, besideRiverM, trodden, tone: { cut, high: uncut }, world } = this.ground;
+    if (world.def.city) return lerp(lawn, island, uncut);
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
     const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
-    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 - 0.6 * Math.min(1, trodden));
+    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut) * (1 - 0.6 * Math.min(1, trodden));
   }
 
   /** How thickly flowers stand where `ground` has looked last, 0 to 1. */
