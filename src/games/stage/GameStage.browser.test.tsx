@@ -150,6 +150,17 @@ it("begins the rules at their top, with their button in sight, where they don't 
   await expect.element(page.getByRole("dialog").getByRole("heading")).toBeInViewport({ ratio: 1 });
 });
 
+it("covers no line of the rules with their button where both fit above a controller's hints", async () => {
+  await page.viewport(1920, 1080);
+  document.body.style.setProperty("--safe-bottom", "7rem");
+  show();
+  await button("So geht's").click();
+  await expect.element(button("Verstanden")).toBeInViewport({ ratio: 1 });
+  const [lastLine, confirm] = [page.getByText(/^Tastatur:/), button("Verstanden")].map((part) => part.element().getBoundingClientRect());
+  document.body.style.removeProperty("--safe-bottom");
+  expect(confirm.top).toBeGreaterThan(lastLine.bottom);
+});
+
 it("shows buttons to riders with a controller, and keys to those without", async () => {
   const shown = new Set<string>();
   const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
