@@ -85,7 +85,7 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await button(page, /ERG-Fahrt/).waitFor();
   await page.keyboard.press("Escape");
   await button(page, "Einstellungen").click();
-  await page.getByText("Ihre Lizenzen").click();
+  await page.getByText("Lizenztexte").click();
   await page.getByText("MIT License").first().waitFor();
   await page.keyboard.press("Escape");
   await button(page, /^Geräte:/).waitFor();

@@ -11,7 +11,7 @@ export function Licences() {
   };
   return (
     <details onToggle={(event) => { if (event.currentTarget.open) void load(); }}>
-      <summary>{translate("Ihre Lizenzen")}</summary>
+      <summary>{translate("Lizenztexte")}</summary>
       <div className="licences">
         {/* Lines end where a wide page would; what belongs together stands between empty ones. */}
         {text.split(/\n\s*\n/).map((part, i) => part.startsWith("#") ? <h3 key={i}>{part.replace(/^#+ /, "")}</h3> : <p key={i}>{part}</p>)}

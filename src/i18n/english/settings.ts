@@ -135,5 +135,5 @@ export const settingsTexts = {
   "{title} von {author}": "{title} by {author}",
   "verändert": "modified",
   "Tarnwell baut auf Software und einer Schrift auf, die andere frei zur Verfügung stellen.": "Tarnwell is built on software and a typeface that others share freely.",
-  "Ihre Lizenzen": "Their licences",
+  "Lizenztexte": "Licence texts",
 };
