@@ -3,6 +3,7 @@ import { modernPictures } from "../city/atlas/modernAtlas";
 import { lockFence } from "../city/materials/bridge/lockFence";
 import { pavingStones } from "../files/bakes/stones";
 import { leafSprays } from "../nature/plants/materials/leafSprays";
+import { needleSprays } from "../nature/plants/materials/needleSprays";
 import { riderShadows } from "../riders/figure/shadowShapes";
 import { asphaltWear } from "../road/bakes/asphalt";
 import { paintMask } from "../road/bakes/paint";
@@ -10,4 +11,4 @@ import { stonePictures } from "../scenery/stone/painting/paintCells";
 import { softDetail, worldImages } from "../terrain/surface/worldImages";
 
 /** All that every ride draws with, in the order in which a world asks for it. */
-export const paintings = [riderShadows, worldImages, paintMask, asphaltWear, stonePictures, pavingStones, leafSprays, softDetail, facadePictures, modernPictures, lockFence] as const;
+export const paintings = [riderShadows, worldImages, paintMask, asphaltWear, stonePictures, pavingStones, leafSprays, needleSprays, softDetail, facadePictures, modernPictures, lockFence] as const;

@@ -27,7 +27,7 @@ const farBushSprays = { afterLight: 80, afterFull: 110 };
 const canyonRock = 0.7;
 /** Share of a rock that lies in the ground. */
 const sunkShare = 0.15;
-/** And of a cactus in the distance, where the ground is coarse. */
+/** And of a bush or a cactus in the distance, where the ground is coarse. */
 const sunkFarShare = 0.06;
 
 /** Of a tree's crown, how wide the foot of its trunk is. */
@@ -168,8 +168,8 @@ export function* modelLayers({ form, entries, models, theme, profile }: ModelLay
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    // Needles and scales are finer than leaves.
-    if (hasSprays(model)) markSprays(near, kind === "pine" || entry.isScaly === true);
+    // Scales are finer than leaves.
+    if (hasSprays(model)) markSprays(near, entry.isScaly === true);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
     if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
@@ -178,7 +178,7 @@ export function* modelLayers({ form, entries, models, theme, profile }: ModelLay
     const farShape = () => {
       if (isOwnFar) return near;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
-      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near);
+      if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near).translate(0, -sunkFarShare * entry.h, 0);
       if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
       if (!simple) return farTreeGeometry(mid ?? near, profile.shadowR > 0, isRimed && kind !== "pine");
       return kind === "reed" ? fitToBox(simple.clone(), near) : farLump(simple, model, near, isRock, isDry);

@@ -6,6 +6,7 @@ import { surfaceKinds } from "../../files/models/surfaceKinds";
 import { grassMaterial } from "./materials/grassMaterial";
 import { leafPatterned, sprayShadowMaterial } from "./materials/leafPattern";
 import { leafSprayTexture } from "./materials/leafSprays";
+import { needleSprays } from "./materials/needleSprays";
 import { stoneSurfaced } from "./materials/stoneSurface";
 import { vineMaterial } from "./materials/vineMaterial";
 import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
@@ -37,10 +38,11 @@ const noSnowY = 1e5;
 
 export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePacks, snowY = noSnowY) {
   const sprays = leafSprayTexture();
+  const needles = leafSprayTexture(needleSprays);
   const materials = {
     leafy: leafPatterned(windSwayMaterial(uniforms, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays }),
     leafShadow: sprayShadowMaterial(sprays),
-    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9, { side: DoubleSide }), { edge: 0.5, sprays }),
+    needle: leafPatterned(windSwayMaterial(uniforms, 0.006, 0.9, { side: DoubleSide }), { edge: 0.5, sprays: needles }),
     vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
@@ -49,6 +51,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),
   };
   materials.leafy.addEventListener("dispose", () => sprays.dispose());
+  materials.needle.addEventListener("dispose", () => needles.dispose());
   applyPhotoTextures(materials.leafy, photos);
   applyPhotoTextures(materials.needle, photos);
   applyPhotoTextures(materials.rock, photos, surfaceKinds.fels);

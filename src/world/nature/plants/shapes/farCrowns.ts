@@ -13,11 +13,9 @@ export const crownMarks = { bare: 0.55, rimed: 0.74, open: 0.9, closed: 1 };
 /** Radius against height: poplars and cypresses are closed. */
 const slender = 0.17;
 const boughs = 6;
-const fronds = 14;
+const fronds = 13;
 /** How high the middle and the end of one are, and of the two beside it: a fountain, not an umbrella. */
 const arches = [[1, 0.62], [0.88, 0.1], [0.98, 0.36]] as const;
-/** Dead ones, around the trunk. */
-const hanging = 3;
 
 /** A corner of a tree's leaves. */
 export interface Sample {
@@ -80,14 +78,6 @@ export function addFronds(form: Form, crown: readonly Sample[]): Vector3 {
     // Wound to be lit as seen from the ground.
     form.add(frond(0, 0.85, 0, 0), right, left);
     form.add(frond(reach, end, 0, 0), left, right);
-  }
-  const { color } = corner(0.15);
-  for (let i = 0; i < hanging; i++) {
-    const ends = [i, i + 1].map((side): Corner => {
-      const out = new Vector3(Math.cos(side / hanging * 2 * Math.PI), 0, Math.sin(side / hanging * 2 * Math.PI));
-      return { at: hub.clone().addScaledVector(out, 0.15 * heightM).setY(low + 0.35 * heightM), normal: out, color, leaf: 0 };
-    });
-    form.add({ at: hub, normal: ends[0].normal, color, leaf: 0 }, ends[1], ends[0]);
   }
   return hub;
 }
