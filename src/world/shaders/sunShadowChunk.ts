@@ -12,6 +12,7 @@ export const wetFloor: RoughnessFloor = { from: 0, to: 0.04, min: 0.85 };
 
 const edgeWeight = /* glsl */`
 #ifdef USE_SHADOWMAP
+#define HAS_SUN_MAPS
 float sunMapWeight( vec4 place, float margin ) {
   vec3 c = place.xyz / place.w;
   vec2 inside = min( c.xy, 1.0 - c.xy );

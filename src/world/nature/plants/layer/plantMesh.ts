@@ -10,7 +10,7 @@ export class PlantMesh implements Casting {
   readonly mesh: InstancedMesh;
   casting = 0;
   sharp = 0;
-  /** How much height and girth differ from one plant to the next, as a share of them. */
+  /** How much height and girth differ from one plant to the next, as a share of them. None is stouter than its model. */
   variety = 0;
   /** Also those that found no room. */
   #wanted = 0;
@@ -34,7 +34,7 @@ export class PlantMesh implements Casting {
     const yaw = items[at + 3];
     const scale = items[at + 4];
     const pick = items[at + 5];
-    const wide = scale * (1 + this.variety * (pick * 23.7 % 1 - 0.5));
+    const wide = scale * (1 - this.variety * (pick * 23.7 % 1));
     const cos = Math.cos(yaw) * wide;
     const sin = Math.sin(yaw) * wide;
     const m = index * matrixSize;

@@ -113,7 +113,10 @@ it.each([0, 0.45])("makes plants of one model as different as a variety of %d as
     const { array } = layer.near.instanceMatrix;
     return [array[0], array[5]];
   });
-  for (const side of sizes.flat()) expect(Math.abs(side - 1)).toBeLessThanOrEqual(variety / 2);
+  for (const [girth, height] of sizes) {
+    expect(Math.abs(girth - 1 + variety / 2)).toBeLessThanOrEqual(variety / 2);
+    expect(Math.abs(height - 1)).toBeLessThanOrEqual(variety / 2);
+  }
   expect(new Set(sizes.flat()).size).toBe(variety > 0 ? 6 : 1);
 });
 

@@ -22,7 +22,9 @@ if ( aLeaf > 1.5 ) {
 const vertexStep = (isRow: boolean) => /* glsl */`
 vLeafAt = position;
 #ifdef USE_INSTANCING
-  ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : "vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );"}
+  ${isRow ? "vLeafAt = ( instanceMatrix * vec4( position, 1.0 ) ).xyz;" : `vLeafAt += 7.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
+  // Thinner than a pixel, trunks in the distance would be gone, and their crowns hover.
+  if ( aLeaf < 0.1 ) transformed.xz += clamp( - 0.0008 * ( modelViewMatrix * instanceMatrix[ 3 ] ).z - 0.13, 0.0, 0.6 ) * normal.xz;`}
 #endif`;
 
 /** `leafPatch`: about as large as leaves, with bent edges, one value in each. `leafClumps`: round masses of them, 0 in the hollows between and 1 on a crest. */
@@ -73,21 +75,23 @@ if ( vSpray.z > 3.5 ) {
   normal = normalize( vNormal );
 }`;
 
-/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. */
+/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would be black. */
 const throughStep = /* glsl */`
 #if NUM_DIR_LIGHTS > 0
 if ( isSpray ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
-  float against = saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
+  float against = 0.07 + saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
   float rimed = smoothstep( 0.5, 0.75, diffuseColor.b / max( diffuseColor.g, 0.001 ) );
   totalEmissiveRadiance += diffuseColor.rgb * mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
 }
 #endif`;
 
-/** Where the sun throws no shadows, each leaf gets as much of its light as one does on average below the others. */
+/** Where the sun throws no shadows, each leaf gets as much of its light as one does on average below the others. Far crowns have that in their colours, but not the twigs that stand beyond the shadow maps. */
 const meanShadeStep = /* glsl */`
 #ifndef USE_SHADOWMAP
   reflectedLight.directDiffuse *= mix( 1.0, 0.78, vLeaf );
+#elif defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2
+  if ( isSpray ) reflectedLight.directDiffuse *= mix( 0.78, 1.0, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
 #endif`;
 
 /** Never smaller than three pixels, or far woods would flicker: what is too small gives way to its mean. */
