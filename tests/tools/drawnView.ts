@@ -1,3 +1,4 @@
+import type { PerspectiveCamera } from "three";
 import type { RideWorldView } from "../../src/ride/session/ridePorts";
 
 export const drawnLands = {
@@ -9,7 +10,7 @@ export const drawnLands = {
 /** A painted landscape in the place of the real one: enough to ride in front of, and to judge what stands over it. */
 export class DrawnView implements RideWorldView {
   readonly scene = null;
-  readonly camera = null;
+  readonly camera: PerspectiveCamera | null = null;
   readonly riders: string[] = [];
   frames = 0;
   disposed = false;

@@ -16,25 +16,25 @@ import "../../ui/styles/index.css";
 
 /** Draws nothing, but knows where in the picture everything would be. */
 class AimedView extends DrawnView {
-  readonly #eye: ViewCamera;
+  override readonly camera: ViewCamera;
   #self: RiderSnapshot | undefined;
 
   constructor(private readonly host: HTMLElement, private readonly layout: WorldLayout) {
     super(host);
-    this.#eye = new ViewCamera(layout, { ground: () => -Infinity, ceiling: () => Infinity });
+    this.camera = new ViewCamera(layout, { ground: () => -Infinity, ceiling: () => Infinity });
   }
 
   knowsPanels = false;
   override showIn = (area: ViewCamera["shift"]["area"]) => {
-    this.#eye.shift.area = area;
+    this.camera.shift.area = area;
     // On a busy machine, the first area may come from before the display.
     this.knowsPanels = area.bottom < 1;
   };
   override frame = (state: WorldFrameState) => {
     this.frames++;
     this.#self = state.riders.get(state.selfId);
-    this.#eye.aspect = this.host.clientWidth / this.host.clientHeight;
-    this.#eye.follow(state, this.#self!);
+    this.camera.aspect = this.host.clientWidth / this.host.clientHeight;
+    this.camera.follow(state, this.#self!);
   };
 
   /** A place above the road, so far ahead of the rider, in pixels. */
@@ -42,7 +42,7 @@ class AimedView extends DrawnView {
     const { distM, lateralM } = this.#self!;
     const { route } = this.layout;
     const at = route.pointAt(route.wrap(distM + aheadM));
-    const place = new Vector3(at.x - at.dirZ * lateralM, at.alt + upM, at.z + at.dirX * lateralM).project(this.#eye);
+    const place = new Vector3(at.x - at.dirZ * lateralM, at.alt + upM, at.z + at.dirX * lateralM).project(this.camera);
     return { x: (place.x + 1) / 2 * innerWidth, y: (1 - place.y) / 2 * innerHeight };
   }
 }
@@ -112,6 +112,42 @@ it("shows a fork's ways beside the buttons in windows of every size", async () =
     }
   }
   expect(covered).toEqual([]);
+});
+
+it("leaves every phrase to the finger while a fork's ways are there", async () => {
+  await page.viewport(1280, 720);
+  await rideToFork();
+  const covered: string[] = [];
+  for (const watts of ["", " with fixed watts"]) {
+    if (watts) await userEvent.keyboard("f");
+    for (const [width, height] of [[1350, 761], [960, 540], [892, 412], [667, 375], [412, 892], [360, 640], [820, 1180]]) {
+      await page.viewport(width, height);
+      // Opened anew for each size: the list closes by itself after a while.
+      await userEvent.keyboard(document.querySelector(".rx-picker") ? "tt" : "t");
+      await pass(0.1);
+      const phrases = [...document.querySelectorAll(".rx-picker button")];
+      expect([phrases.length, document.querySelectorAll(".w-fork-card").length]).toEqual([8, 2]);
+      for (const phrase of phrases) {
+        const { left, top, right, bottom } = phrase.getBoundingClientRect();
+        const [x, y] = [(left + right) / 2, (top + bottom) / 2];
+        const isFree = [[left + 2, y], [right - 2, y], [x, top + 2], [x, bottom - 2]].every(([atX, atY]) => phrase.contains(document.elementFromPoint(atX, atY)));
+        if (!isFree) covered.push(`${phrase.textContent} at ${width} × ${height}${watts}`);
+      }
+    }
+  }
+  expect(covered).toEqual([]);
+});
+
+it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the rider says beside them at %i × %i", async (width, height) => {
+  await page.viewport(width, height);
+  await rideToFork();
+  await userEvent.keyboard("3");
+  const said = () => document.querySelector<HTMLElement>(".rx-bubbles .own:not([hidden])")?.getBoundingClientRect();
+  await expect.poll(said).toBeDefined();
+  const { left, top, right, bottom } = said()!;
+  expect(left).toBeGreaterThanOrEqual(0);
+  expect(right).toBeLessThanOrEqual(width);
+  expect(panels().filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
 });
 
 it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
