@@ -13,6 +13,7 @@ export const rideTalkTexts = {
   "Feste Watt": "Fixed watts",
   "Feste Watt an": "Fixed watts on",
   "Feste Watt aus": "Fixed watts off",
+  "jetzt aus": "now off",
   "Feste Leistung": "Fixed power",
   "{w} W weniger": "{w} W less",
   "{w} W mehr": "{w} W more",

@@ -14,13 +14,17 @@ import { useControlKinds } from "./controls";
 import { ControlsTable } from "./ControlsTable";
 import { Overlay } from "./Overlay";
 
+/** Nobody has read a question this soon after the last press. */
+const readsMs = 600;
+
 interface Props { session: RideSession; view: CameraMode; ergW: number | null; collect: boolean; onDiscard: () => void }
 
 const celebrations: Readonly<Record<FxLevel, TextKey>> = { full: "Feiern: voll", calm: "Feiern: dezent", off: "Feiern: aus" };
 
 export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
   const [showsControls, setControls] = useState(false);
-  const [asks, setAsking] = useState(false);
+  /** When the question was last pressed for; null while nothing is asked. */
+  const [askedMs, setAsked] = useState<number | null>(null);
   const viewId = useId();
   const wattsId = useId();
   const [fxLevel, setFxLevel] = useFxLevel();
@@ -31,10 +35,10 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
     setControls(false);
     return true;
   }) : undefined, [showsControls]);
-  // What would be kept isn't lost by one press, nor by two quick ones in the same place.
-  const discard = ({ detail }: MouseEvent) => {
-    if (session.recordedS < shortestRideS || (asks && detail < 2)) onDiscard();
-    else setAsking(true);
+  // What would be kept isn't lost by one press, nor by quick ones in the same place. Fingers aren't counted as double clicks.
+  const discard = ({ timeStamp }: MouseEvent) => {
+    if (session.recordedS < shortestRideS || (askedMs !== null && timeStamp - askedMs >= readsMs)) onDiscard();
+    else setAsked(timeStamp);
   };
   return (
     <Overlay title={translate("Pause")} aside={<><LostDevices />{isAlone && <TrainerOffer />}</>} className="rx-pause">
@@ -46,16 +50,16 @@ export function PauseCard({ session, view, ergW, collect, onDiscard }: Props) {
         </button>
         <button type="button" className="btn" onClick={() => setFxLevel(nextFxLevel(fxLevel))}>{translate(celebrations[fxLevel])}</button>
         {session.ergAllowed && (
-          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={ergW === null ? undefined : wattsId} onClick={() => session.toggleErg()}>
-            {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} {ergW !== null && <small id={wattsId}>{ergW} W</small>}
+          <button type="button" className="btn" aria-label={translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} aria-describedby={wattsId} onClick={() => session.toggleErg()}>
+            {translate(ergW === null ? "Feste Watt an" : "Feste Watt aus")} <small id={wattsId}>{ergW === null ? translate("jetzt aus") : `${translate("jetzt")} ${ergW} W`}</small>
           </button>
         )}
         {(pad || keys) && (
           <button type="button" className="btn" aria-expanded={showsControls} onClick={() => setControls(!showsControls)}>{translateAs("Steuerung", "controls")}</button>
         )}
         <button type="button" className="btn" onClick={() => session.endEarly()}>{translate("Beenden und speichern")}</button>
-        <button type="button" className="btn danger" onBlur={() => setAsking(false)} onClick={discard}>
-          {translate(asks ? "Wirklich verwerfen?" : "Verwerfen")}
+        <button type="button" className="btn danger" onBlur={() => setAsked(null)} onClick={discard}>
+          {translate(askedMs !== null ? "Wirklich verwerfen?" : "Verwerfen")}
         </button>
       </div>
       {showsControls && <ControlsTable collect={collect} erg={session.ergAllowed} pad={pad} keys={keys} />}

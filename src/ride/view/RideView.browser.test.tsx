@@ -211,13 +211,19 @@ it("asks before a ride is discarded that would have been kept", async () => {
   await open();
   await pass(80);
   await userEvent.keyboard("{Escape}");
-  await button("Verwerfen").dblClick();
+  const discard = button("Verwerfen").element() as HTMLElement;
+  const press = (atMs: number) => flushSync(() => discard.dispatchEvent(Object.defineProperty(new MouseEvent("click", { bubbles: true }), "timeStamp", { value: atMs })));
+  await expect.element(button("Weiter")).toHaveFocus();
+  discard.focus();
+  // A finger's quick presses each count as one of their own.
+  for (const atMs of [1000, 1250, 1500, 1750]) press(atMs);
   await expect.element(button("Wirklich verwerfen?")).toBeVisible();
+  expect(left).toBe(0);
   // However long it is held, a key is one press.
   await userEvent.keyboard("{ArrowUp}{ArrowDown}{Enter>4/}");
   await expect.element(button("Wirklich verwerfen?")).toHaveFocus();
   expect(left).toBe(0);
-  await userEvent.keyboard("{Enter}");
+  press(performance.now() + 1000);
   expect([left, ride.saved]).toEqual([1, []]);
 });
 
