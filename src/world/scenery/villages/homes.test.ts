@@ -46,6 +46,16 @@ it("lines a street with houses that differ: gables and eaves, near and set back,
   expect(new Set(villages.flatMap(({ yards }) => yards.flatMap(({ fronts }) => fronts.map(({ border }) => border)))).size).toBe(3);
 });
 
+it("leaves the place before a church open", () => {
+  const snowy = buildWorldLayout(routeEntryById("raureif")!);
+  const before = snowy.def.villages.flatMap((_, village) => villageHomes(snowy, village)).flatMap(({ houses }) => houses.filter(({ kind }) => kind === "church").flatMap((church) => {
+    const [at, ...others] = [church, ...houses.filter(({ origin }) => origin === "street")].map(({ x, z }) => routePlace(snowy, x, z)!);
+    return others.filter(({ lat }) => lat * at.lat > 0 && Math.abs(lat) < Math.abs(at.lat)).map(({ d }) => Math.abs(d - at.d));
+  }));
+  expect(before.length).toBeGreaterThan(0);
+  expect(Math.min(...before)).toBeGreaterThan(16);
+});
+
 it("plants trees and bushes around most houses, in nobody's way", () => {
   const gardens = whole(villageGardens(world));
   const houses = villages.flatMap((village) => village.houses);

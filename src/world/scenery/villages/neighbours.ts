@@ -2,6 +2,7 @@ import { around, evenGround, houseCircle, isClearOf, isDryAndLevel } from "../..
 import type { Circle, Side, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { besideRoute } from "../../routes/besideRoute";
+import { routePlace } from "../../routes/routePlace";
 import { villageSpread } from "../../routes/villageReach";
 import { seededRandom } from "../../space/random";
 import { civicSites } from "./civicSites";
@@ -28,8 +29,8 @@ const betweenM = [4.2, 8.5] as const;
 const shares = { usual: 0.8, race: 0.5 };
 /** Even a hamlet gets so many houses. */
 const fewest = { usual: 5, race: 4 };
-/** To both sides of a town hall's or a station's middle. */
-const civicM = 16;
+/** To both sides of the middle of a town hall or a station, and of a church, which riders see from afar. */
+const openM = { hall: 16, church: 22 };
 const stepM = 3;
 const fromHouseM = 2.5;
 const besideLaneM = 0.6;
@@ -65,14 +66,19 @@ function addRow(site: Site, village: number, side: Side): void {
   const spec = def.villages[village];
   const centreM = spec.at * route.length;
   const reachM = villageSpread(spec) / 2 + 10;
-  const civic = civicSites(world, village).filter((hall) => hall.side === side);
+  // Before a church lies an open place.
+  const churches = houses.filter(({ kind }) => kind === "church").flatMap(({ x, z }) => {
+    const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 0 };
+    return lat * side > 0 ? [{ centreM: route.loop ? d + Math.round((centreM - d) / route.length) * route.length : d, halfM: openM.church }] : [];
+  });
+  const open = [...civicSites(world, village).filter((hall) => hall.side === side).map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })), ...churches];
   const place = isAtRace(world, centreM) ? "race" : "usual";
   const [ahead, back] = [1, -1].map((way) => ({ way, awayM: betweenM[0] / 2, houses: 0, hasLane: false }));
   for (let left = Math.max(fewest[place], Math.ceil(shares[place] * spec.houses)); left > 0;) {
     const end = ahead.awayM <= (place === "race" ? reachM : back.awayM) ? ahead : back;
     if (end.awayM > reachM) return;
     const atM = centreM + end.way * end.awayM;
-    const isTaken = !route.loop && (atM < 0 || atM > route.length) || civic.some((hall) => Math.abs(hall.centreM - atM) < civicM);
+    const isTaken = !route.loop && (atM < 0 || atM > route.length) || open.some((place) => Math.abs(place.centreM - atM) < place.halfM);
     if (!isTaken && end.houses > 0 && end.houses % backRow.everyHouses === 0 && !end.hasLane) {
       end.hasLane = true;
       const house = houseAt(site, atM, end.way, side, true);
