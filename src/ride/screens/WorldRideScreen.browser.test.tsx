@@ -118,7 +118,8 @@ it("connects simulated devices, rides, rides again, and comes back to the choice
   await expect.element(button("Ohne Rad testen")).not.toBeInTheDocument();
   expect([trainerHub.trainer?.kind, trainerHub.controllers.length]).toEqual(["sim", 2]);
   await userEvent.click(button("Losfahren"));
-  await expect.poll(() => { ride.pass(1); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  // While all cores are busy, the land of the first ride takes half a minute.
+  await expect.poll(() => { ride.pass(1); return ride.view?.frames ?? 0; }, { timeout: 300_000 }).toBeGreaterThan(0);
   ride.pass(10);
   const first = ride.view;
   await userEvent.keyboard("{Escape}");
