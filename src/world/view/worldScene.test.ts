@@ -1,5 +1,8 @@
-import { Bone, BoxGeometry, Group, LOD, Matrix4, Mesh, MeshBasicMaterial, Object3D, Skeleton, SkinnedMesh, Vector3 } from "three";
-import { expect, it } from "vitest";
+import {
+  Bone, BoxGeometry, Color, DirectionalLight, Group, InstancedMesh, LOD, Material, Matrix4, Mesh, MeshBasicMaterial, Object3D, PerspectiveCamera, Skeleton, SkinnedMesh, Vector3,
+} from "three";
+import { expect, it, vi } from "vitest";
+import { countingRenderer } from "../../../tests/tools/countingRenderer";
 import { WorldScene } from "./worldScene";
 
 /** A group with somebody in it who stands still there, 1 m up. */
@@ -76,4 +79,24 @@ it("computes nothing for what stands or is hidden", () => {
   for (const { matrixWorld } of [group, hidden]) matrixWorld.makeTranslation(9, 9, 9);
   scene.updateMatrixWorld();
   expect([group, hidden].map(placeOf)).toEqual([[9, 9, 9], [9, 9, 9]]);
+});
+
+it("draws the shadows of single things and of instances without looking for their shaders again", () => {
+  const renderer = countingRenderer();
+  renderer.shadowMap.enabled = true;
+  const scene = new WorldScene();
+  const box = new BoxGeometry();
+  // Each has its own: only their shadows could share one.
+  const material = () => new MeshBasicMaterial();
+  const coloured = new InstancedMesh(box, material(), 1);
+  coloured.setColorAt(0, new Color());
+  const things = [new Mesh(box, material()), new InstancedMesh(box, material(), 1), new Mesh(box, material()), coloured];
+  for (const thing of things) Object.assign(thing, { castShadow: true, frustumCulled: false });
+  scene.add(Object.assign(new DirectionalLight(), { castShadow: true }), ...things);
+  const camera = new PerspectiveCamera();
+  renderer.render(scene, camera);
+  const lookUp = vi.spyOn(Material.prototype, "customProgramCacheKey");
+  renderer.render(scene, camera);
+  expect(lookUp).not.toHaveBeenCalled();
+  lookUp.mockRestore();
 });

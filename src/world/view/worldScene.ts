@@ -1,4 +1,4 @@
-import { type LOD, Object3D, Scene } from "three";
+import { InstancedMesh, type LOD, type Material, MeshDepthMaterial, Object3D, Scene } from "three";
 
 /**
  * A scene of many things that stand or aren't shown: it works out where something is only when that may have changed, and once it is shown.
@@ -7,6 +7,8 @@ import { type LOD, Object3D, Scene } from "three";
 export class WorldScene extends Scene {
   /** Each thing that was placed, with what it hung on. */
   readonly #placed = new WeakMap<Object3D, Object3D>();
+  /** Of instances, without and with colours of their own. */
+  readonly #shadows = [new MeshDepthMaterial(), new MeshDepthMaterial()] as const;
 
   constructor() {
     super();
@@ -32,7 +34,10 @@ export class WorldScene extends Scene {
 
   #place(object: Object3D, parent: Object3D, hasParentMoved: boolean): void {
     const isNew = this.#placed.get(object) !== parent;
-    if (isNew) this.#placed.set(object, parent);
+    if (isNew) {
+      this.#placed.set(object, parent);
+      if (object instanceof InstancedMesh) this.#shade(object);
+    }
     if (object.updateMatrixWorld !== Object3D.prototype.updateMatrixWorld) {
       // What has bones computes more than its place.
       object.updateMatrixWorld(hasParentMoved || isNew);
@@ -46,4 +51,12 @@ export class WorldScene extends Scene {
     }
     this.#placeChildren(object, hasMoved);
   }
+
+  /** With the one material that three.js has for plain shadows, it would look for another shader wherever instances follow single things, several times a frame. */
+  #shade(mesh: InstancedMesh): void {
+    if (!mesh.customDepthMaterial && [mesh.material].flat().every(hasPlainShadow)) mesh.customDepthMaterial = this.#shadows[mesh.instanceColor ? 1 : 0];
+  }
 }
+
+/** All that covers its own shape: what has holes needs a shadow of its own. */
+const hasPlainShadow = ({ alphaTest, alphaToCoverage, clipShadows }: Material) => alphaTest === 0 && !alphaToCoverage && !clipShadows;
