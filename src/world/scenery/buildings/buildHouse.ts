@@ -1,6 +1,7 @@
 import type { Point } from "../../mesh/polygons";
 import { ringCorners } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
+import type { BuildingKit } from "./buildingKit";
 import { type Frame, inFrame } from "./facets";
 import { addAdobe } from "./houseAdobe";
 import { addBalcony } from "./houseBalcony";
@@ -17,8 +18,8 @@ import { addWing } from "./houseWing";
 const quarter = Math.PI / 2;
 const geraniums = 0xC8322C;
 
-/** In the house's own frame, whose front looks along +z. `dropM`: from its floor to the lowest ground at its walls. `isPlain`: with as few triangles as possible. */
-export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dropM: number, groundBelow: (place: Frame) => number, isPlain = false): void {
+/** In the house's own frame, whose front looks along +z. `dropM`: from its floor to the lowest ground at its walls. `roadYaw`: from it to the road. */
+export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dropM: number, groundBelow: (place: Frame) => number, roadYaw: number, { isPlain, hasFlatFrames }: Partial<Pick<BuildingKit, "isPlain" | "hasFlatFrames">> = {}): void {
   const { house, dress, isAdobe, isSchool, coat, shape, roofM, roof, wing, openings, look, hasChimney, hasBalcony, chance } = plan;
   const { w, d, h, kind } = house;
   const plinthM = dropM + 0.85;
@@ -34,17 +35,18 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   if (wing) addWing(parts, frame, plan, wing, plinthM);
   if (dress.snow) addSnow(parts.trim, frame, house, roofM, dress.snow);
 
+  const isBehind = (wall: number) => Math.cos(frame.yaw + wall * quarter - roadYaw) < -0.6;
   let windows = 0;
   const window = (at: Frame, width: number, height: number, own: Partial<WindowLook> = {}) => {
     const draw = chance(300 + windows++);
-    addWindow(parts, at, width, height, { ...look, ...own }, draw < 1 / 3, Math.floor(1e6 * draw));
+    addWindow(parts, at, width, height, { ...look, hasFlatFrame: hasFlatFrames, ...own }, draw < 1 / 3, Math.floor(1e6 * draw));
   };
   if (kind === "barn") addBarnFronts(parts, frame, house, roofM, window);
   else {
     for (const { wall, x, y, width, height, outM, isDoor, isOnBalcony } of openings) {
-      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, isOnBalcony ? { flowers: undefined, shutter: undefined } : { isFlat: wall === 2 });
+      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, isOnBalcony ? { flowers: undefined, shutter: undefined } : { isFlat: isBehind(wall) });
     }
-    if (!isAdobe) for (const turn of isSchool ? [Math.PI] : [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, { isFlat: turn > 0 });
+    if (!isAdobe) for (const turn of isSchool ? [Math.PI] : [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, { isFlat: isBehind(turn / quarter) });
     addEntrance(parts, frame, plan, plinthM, groundBelow);
     if (hasBalcony) addBalcony(parts.trim, inFrame(frame, 0, 0, d / 2), w, { colour: dress.balcony!, flowers: dress.snow ? undefined : geraniums, snow: dress.snow, isPlain });
   }

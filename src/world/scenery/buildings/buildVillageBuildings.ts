@@ -60,7 +60,7 @@ function* addHouses(
     const plan = planHouse(house, kit.dress, (salt) => hash3(Math.round(house.x), Math.round(house.z), salt), random, worn, isSchool);
     plans.push(plan);
     const frame = { x: house.x - origin.x, y: stand.y - origin.y, z: house.z - origin.z, yaw: stand.yaw };
-    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y, kit.isPlain);
+    buildHouse(parts, plan, frame, stand.y - stand.lowest, ({ x, z }) => groundAt(x + origin.x, z + origin.z) - stand.y, faceRoad(house.x, house.z), kit);
     if (isSchool) addBelfry(parts, frame, plan);
     const place = placeMatrix(new Matrix4(), { name: "", x: house.x, z: house.z, y: stand.y, yaw: stand.yaw, scale: 1 }, group.position);
     stands.push({ place, size: { x: house.w, y: house.h + house.w / 2, z: house.d } });

@@ -7,6 +7,8 @@ import { paneGlow, paneLight } from "./litPanes";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
+/** Whose machine shows models up to there has detailed windows, too. */
+const nearM = 150;
 const turbineModel = "fa_wind_turbine";
 /** With the hub where that of a built one is. */
 const turbineM = hubM.y / 0.647;
@@ -25,12 +27,15 @@ export class BuildingKit {
   readonly #models: WorldModels;
   /** Houses have fewer boards. */
   readonly isPlain: boolean;
+  /** Around windows. */
+  readonly hasFlatFrames: boolean;
   #turbine: TurbineParts | undefined;
 
   /** `dress`: how houses look in this region. */
   constructor({ textures: { plaster, roof }, models, preset }: Pick<BuildSite, "textures" | "models" | "preset">, readonly dress?: HouseDress) {
     this.#models = models;
     this.isPlain = preferLowModels(preset);
+    this.hasFlatFrames = preset.veg.modelNear < nearM;
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
     this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));
     this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));

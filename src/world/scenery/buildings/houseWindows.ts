@@ -16,6 +16,8 @@ export interface WindowLook {
   flowers?: number;
   /** Where nobody comes near: without depth. */
   isFlat?: boolean;
+  /** For machines that can't draw much: only its frame is flat. */
+  hasFlatFrame?: boolean;
 }
 
 const ringM = 0.12;
@@ -30,7 +32,7 @@ const sheet = (x0: number, y0: number, x1: number, y1: number, z: number): Point
 /** On a wall that its frame's front looks away from. `seed` tells its glass and curtains from the next one's. */
 export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, width: number, height: number, look: WindowLook, isLit: boolean, seed: number): void {
   const [x, y] = [width / 2, height / 2];
-  if (look.isFlat) trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
+  if (look.isFlat || look.hasFlatFrame) trim.add(at, sheet(-x - ringM, -y - ringM, x + ringM, y + ringM, 0), look.surround, 0.9);
   else addSurround(trim, at, x, y, look.surround);
   // Below the lintel it is darker.
   trim.add(at, sheet(-x, -y, x, y, 0.005), look.frame, [0.95, 0.95, 0.6, 0.6]);

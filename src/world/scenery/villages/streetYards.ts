@@ -24,7 +24,7 @@ const farthestM = 15;
 const besideM = { village: 2.6, city: 12 };
 /** Houses whose gardens are no further apart share a yard. */
 const betweenM = 10;
-const shares = { wall: 0.5, fence: 0.3 };
+const shares = { wall: 0.5, fence: 0.22 };
 
 /** Those along a village's street, on the left first. */
 export function streetYards(world: WorldLayout, village: number, houses: readonly VillageHouse[]): StreetYard[] {
