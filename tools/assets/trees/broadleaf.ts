@@ -23,6 +23,8 @@ export interface BroadleafForm extends CrownForm {
   hang?: number;
   /** How densely leaves cover the crown; 1 without. */
   cover?: number;
+  /** Wider sprays cover more with fewer triangles. */
+  sprayM?: number;
   blossoms?: Blossoms;
   /** A weeping tree: how high above the ground its twigs end. */
   weepsToM?: number;
@@ -37,8 +39,8 @@ const budgets: Record<Detail, { triangles: number; limbs: number; sides: number 
 };
 
 const clumpCount = 40;
-/** A spray of leaves is no wider, unless there are too few of them. */
-const sprayM = 0.95;
+/** A spray of leaves is no wider, unless there are too few of them or its tree says so. */
+const usualSprayM = 0.95;
 /** Sprays behind each other, as one looks through a crown. */
 const layers = { full: 2.9, plain: 2.9, low: 2.6 };
 /** What one sees of the leaves of a spray, against the square of its width. */
@@ -71,7 +73,7 @@ function opened(draw: Chance, clumps: readonly Clump[]): Clump[] {
   return clumps.filter((_, i) => i % 6 !== 3).map(({ at: [x, y, z], radius }): Clump => ({ at: [x, y + draw.between(-0.25, 0.25) * radius[1], z], radius: times(radius, 0.76) }));
 }
 
-function sprayed(draw: Chance, open: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1 }: BroadleafForm, detail: Detail): Mesh {
+function sprayed(draw: Chance, open: readonly Clump[], outline: Outline, most: number, { footM, topM, radiusM, hang, cover = 1, sprayM = usualSprayM }: BroadleafForm, detail: Detail): Mesh {
   const leavesM2 = layers[detail] * cover * Math.PI * radiusM * (topM - footM) / 2;
   const count = detail === "low" ? most : Math.round(clamp(leavesM2 / (leafShare * sprayM ** 2), 850, most));
   const widthM = Math.sqrt(leavesM2 / count / leafShare);

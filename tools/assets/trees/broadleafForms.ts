@@ -50,7 +50,7 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
       footM: 1.7, topM: 6, radiusM: 2.6, widest: 0.45, fullness: 2.1, lobes: 0.35, trunkM: 0.17,
       leaves: [0xb98a96, 0xe3b9c4, 0xf6dfe6, 0xfffafb], bark: [0x2c1f1c, 0x54403a, 0x77605a],
     },
-    tl_pappel: { footM: 1.3, topM: 18, radiusM: 1.75, widest: 0.35, fullness: 1.9, lobes: 0.5, tall: 2.6, trunkM: 0.28, leaves: leaves.poplar, bark: bark.oak, hang: -0.8, cover: 1.35 },
+    tl_pappel: { footM: 1.3, topM: 18, radiusM: 1.75, widest: 0.35, fullness: 1.9, lobes: 0.5, tall: 2.6, trunkM: 0.28, leaves: leaves.poplar, bark: bark.oak, hang: -0.8, cover: 1.35, sprayM: 1.105 },
     tl_weide: { footM: 4, topM: 10, radiusM: 4.6, widest: 0.3, fullness: 2.2, lobes: 0.2, trunkM: 0.4, leaves: leaves.willow, bark: bark.oak, weepsToM: 0.7 },
     tl_kopfweide: {
       footM: 2, topM: 5.5, radiusM: 2.1, widest: 0.55, fullness: 2, lobes: 0.4, trunkM: 0.34, headM: 0.55, leaves: leaves.willow, bark: bark.oak, hang: -0.8, cover: 0.9,
