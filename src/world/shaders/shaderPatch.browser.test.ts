@@ -6,7 +6,8 @@ import { chunkPatch } from "./chunkPatch";
 import { materialPatch, shaderPatches } from "./shaderPatch";
 
 // Whatever the world's modules define is compiled here: a new patch needs no line in this file.
-const modules = import.meta.glob(["../**/*.{ts,tsx}", "!../**/*.{test,bench,pictures}.*"]);
+/** All but those that run a page or a thread of their own. */
+const modules = import.meta.glob(["../**/*.{ts,tsx}", "!../**/*.{test,bench,pictures}.*", "!../workshop/worldWorker.ts"]);
 await Promise.all(Object.values(modules).map((load) => load()));
 const patches = [...shaderPatches];
 
