@@ -2,6 +2,7 @@ import { IcosahedronGeometry } from "three";
 import { type LinearColour, linearColour } from "../../../../src/core/colour";
 import { chance } from "../../kit/chance";
 import { joined, meshOf, placed } from "../../kit/mesh";
+import type { Point } from "../../kit/vectors";
 import type { Thing } from "../draw/plate";
 import type { Paint } from "../draw/paint";
 
