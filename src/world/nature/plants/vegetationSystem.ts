@@ -27,7 +27,7 @@ const refreshTurn = 0.03;
 /** No road turns a camera so far between two refreshes: it was cut to another view. */
 const cutTurn = 0.5;
 /** Further away, mown blades are smaller than a pixel. */
-const lawnM = 34;
+const lawnM = 33;
 /** Of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
