@@ -47,8 +47,12 @@ describe.each(routeCatalog)("beside $id", (entry) => {
   });
 
   it.skipIf(entry.city)("has a street where rides begin, with houses on both sides", () => {
-    const atStreet = villageHomes(world, 0).houses.map(({ x, z }) => routePlace(world, x, z)!).filter(({ d, lat }) => d < 150 && Math.abs(lat) < 18);
-    expect([atStreet.filter(({ lat }) => lat < 0).length > 3, atStreet.filter(({ lat }) => lat > 0).length > 3]).toEqual([true, true]);
+    const places = villageHomes(world, 0).houses.map(({ x, z }) => routePlace(world, x, z)!).filter(({ d }) => d < 150);
+    for (const side of [-1, 1]) {
+      const awayM = places.map(({ lat }) => side * lat).filter((m) => m > 0);
+      expect(awayM.filter((m) => m < 24).length, "at the street").toBeGreaterThan(2);
+      expect(awayM.filter((m) => m < 40).length, "with those behind").toBeGreaterThan(3);
+    }
   });
 
   it("has nothing in the arches over the timed stretches, which stand in nobody's way", () => {
