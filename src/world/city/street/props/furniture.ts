@@ -32,16 +32,18 @@ export function addLitterBin(to: ColorMeshBuilder, x: number, z: number): void {
 export function addPlanter(to: ColorMeshBuilder, x: number, z: number, random: () => number): void {
   to.box(x - 0.6, 0, z - 0.6, x + 0.6, 0.62, z + 0.6, 0xB4ADA2, { uv: { cell: FacadeCell.PUTZ, su: 1.2, sv: 0.62, y0: to.groundY } });
   // Box, cut to a ball.
+  const shrub = pickColor(shrubColors, random());
   const options = { rot: 3 * random(), ...leafy(to) };
   const size = 0.9 + 0.2 * random();
   const rings = to.isPlain ? [[0, 0.42], [0.45, 0.55], [0.9, 0]] : [[0, 0.36], [0.32, 0.53], [0.62, 0.5], [0.86, 0.3], [0.95, 0]];
   for (let i = 1; i < rings.length; i++) {
     const [[low, below], [high, above]] = [rings[i - 1], rings[i]];
-    to.ring(x, z, 0.6 + size * low, 0.6 + size * high, size * below, size * above, to.isPlain ? 7 : 9, leafGreen, options);
+    to.ring(x, z, 0.6 + size * low, 0.6 + size * high, size * below, size * above, to.isPlain ? 7 : 9, shrub, options);
   }
 }
 
-const leafGreen = 0x4F6B33;
+const shrubColors = [0x4F6B33, 0x5D7A3A, 0x46602E];
+const leafGreen = shrubColors[0];
 /** For what is cut to a form: small leaves all over it. */
 const leafy = ({ groundY }: ColorMeshBuilder): FaceOptions => ({ uv: { cell: FacadeCell.GRASS, su: 1.8, sv: 1.8, y0: groundY, fit: false }, roof: FacadeCell.GRASS, roofScale: 1.8 });
 
