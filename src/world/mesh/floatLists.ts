@@ -63,7 +63,6 @@ export function repeat(list: FloatList, size: 2 | 3, value: ArrayLike<number>, t
 /** So many polygons are joined without a pause. */
 const polygonsAtOnce = 8192;
 
-
 /** Joins polygons of so many points each, one after the other, to triangles (first, k, k + 1). */
 export function* fanIndex(polygons: readonly number[], points: number, triangles: number): Steps<BufferAttribute> {
   const index = points > 0xFFFF ? new Uint32Array(3 * triangles) : new Uint16Array(3 * triangles);

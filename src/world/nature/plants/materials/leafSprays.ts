@@ -21,7 +21,6 @@ interface Spray {
 const sprays: readonly Spray[] = [{ channel: 0, tufts: 20, leafLength: 0.088, seed: 31 }, { channel: 2, tufts: 46, leafLength: 0.058, seed: 47 }];
 const leavesInTuft = 7;
 
-
 /** Twigs with leaves, each in a triangle that fills the picture. Whoever takes one disposes it. */
 export function leafSprayTexture({ picture } = leafSprays): DataTexture {
   return Object.assign(new DataTexture(picture, size, size), { magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, needsUpdate: true });
