@@ -84,6 +84,7 @@ export class BodyFigure {
       if (!made) owned.dispose();
     }
   }
+
   get wheelRadius(): number { return this.#bike.active.anchors.wheelRadius; }
 
   get bikeLevel(): BikeLevel | undefined { return this.#bike.level; }
