@@ -136,9 +136,17 @@ it("counts who means to come to an event, and forgets who doesn't any more", asy
   await events.first().getByText("0 angemeldet, 0 da").waitFor();
   await events.last().getByRole("button", { name: "Anmelden" }).click();
   await events.last().getByText("1 angemeldet, 0 da").waitFor();
+
+  let connect = () => {};
+  const withdrawn = new Promise<void>((next) => { connect = next; });
+  await cora.routeWebSocket(/groups/, async (socket) => {
+    await withdrawn;
+    socket.connectToServer();
+  });
   await cora.reload();
   await button(cora, /^Ausfahrten/).first().click();
   await events.last().getByRole("button", { name: "Angemeldet" }).click();
+  connect();
   await events.last().getByText("0 angemeldet, 0 da").waitFor();
   expect(await wcagFaults(cora)).toEqual([]);
 });

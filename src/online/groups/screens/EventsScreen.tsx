@@ -119,10 +119,13 @@ function useLobby(address: string, registrations: ReadonlyMap<string, string>, t
   useEffect(() => {
     if (!address) return undefined;
     const socket = new EventLobbySocket(address, () => listedIds(), () => newest());
-    socket.onChange = () => {
+    const show = () => {
       setLobby(socket);
       redraw((count) => count + 1);
     };
+    socket.onChange = show;
+    // Whoever withdraws before it is connected is to be heard, too.
+    show();
     return () => {
       socket.onChange = () => {};
       socket.close();
