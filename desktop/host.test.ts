@@ -69,8 +69,8 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   const preferences = BrowserWindow.getAllWindows().map(({ options }) => ({ ...options.webPreferences, preload: "" }));
   const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false };
   expect(preferences).toEqual([{ ...asAnyPage, disableBlinkFeatures: "WebShare" }, asAnyPage]);
-  // The emulation leaves the name out until a page has chosen.
-  await (await picker.webContents.page).getByText("Unbekanntes Gerät").click();
+  // The emulation leaves the name out until a page has chosen. The window may be gone before the mouse is released.
+  await (await picker.webContents.page).getByText("Unbekanntes Gerät").click().catch(() => {});
   await expect.poll(() => page.title(), { timeout: 10_000 }).toBe("Trainer");
   await radio.stop();
 
