@@ -31,6 +31,8 @@ const shares = { usual: 0.8, race: 0.5 };
 const fewest = { usual: 5, race: 4 };
 /** To both sides of the middle of a town hall or a station, and of a church, which riders see from afar. */
 const openM = { hall: 16, church: 22 };
+/** One that stands further back looks over the street's houses. */
+const churchNearM = 40;
 const stepM = 3;
 const fromHouseM = 2.5;
 const besideLaneM = 0.6;
@@ -66,10 +68,10 @@ function addRow(site: Site, village: number, side: Side): void {
   const spec = def.villages[village];
   const centreM = spec.at * route.length;
   const reachM = villageSpread(spec) / 2 + 10;
-  // Before a church lies an open place.
+  // Before a church beside the road lies an open place.
   const churches = houses.filter(({ kind }) => kind === "church").flatMap(({ x, z }) => {
     const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 0 };
-    return lat * side > 0 ? [{ centreM: route.loop ? d + Math.round((centreM - d) / route.length) * route.length : d, halfM: openM.church }] : [];
+    return lat * side > 0 && Math.abs(lat) < churchNearM ? [{ centreM: route.loop ? d + Math.round((centreM - d) / route.length) * route.length : d, halfM: openM.church }] : [];
   });
   const open = [...civicSites(world, village).filter((hall) => hall.side === side).map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })), ...churches];
   const place = isAtRace(world, centreM) ? "race" : "usual";
