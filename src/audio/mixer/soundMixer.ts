@@ -1,3 +1,4 @@
+import { pageTurn } from "../../core/inSlices";
 import { reverbImpulse } from "../synth/reverb";
 import { duckEnvelope, groupGain, mixerGroups, type MixerGroup, type MixerVolumes } from "./curves";
 
@@ -35,8 +36,16 @@ export class SoundMixer {
     };
     this.#groups = { fx: group(), ambient: group(), music: group() };
     this.verb = new GainNode(ctx, { gain: 0.35 });
-    this.verb.connect(new ConvolverNode(ctx, { buffer: reverbImpulse(ctx, 1.8) })).connect(this.#groups.fx);
-    if (!this.offline) this.#installWake();
+    const room = new ConvolverNode(ctx);
+    this.verb.connect(room).connect(this.#groups.fx);
+    const furnish = () => { room.buffer = reverbImpulse(ctx, 1.8); };
+    if (this.offline) {
+      furnish();
+      return;
+    }
+    // A ride that is being loaded has a turn for it before it sounds.
+    void pageTurn().then(furnish);
+    this.#installWake();
   }
 
   get running(): boolean { return this.offline || this.ctx.state === "running"; }

@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { SilentContext, silentGlobals } from "../../../tests/tools/silentAudio";
 import { normaliseSettings } from "../../core/settings";
+import { whole } from "../../core/steps";
 import { buildWorldLayout } from "../../world/landscape/worldLayout";
 import type { RiderSnapshot, RideSoundInput } from "../../world/records";
 import { routeEntryById } from "../../world/routes/catalog";
@@ -18,8 +19,8 @@ it.each(["klippenkueste", "domrunde"])("rides on through %s when any number is b
   const context = new SilentContext();
   const mix = new SoundMixer(context as unknown as BaseAudioContext);
   const live = { speedMs: 9, cadenceRpm: 88, powerW: 230, heartRateBpm: 180 };
-  const hub = { live, settings: normaliseSettings() } as unknown as ConstructorParameters<typeof RideSoundDirector>[1]["hub"];
-  const director = new RideSoundDirector(buildWorldLayout(routeEntryById(route)!), { hub, tier: "high", mix });
+  const hub = { live, settings: normaliseSettings() } as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
+  const director = whole(RideSoundDirector.steps(buildWorldLayout(routeEntryById(route)!), { hub, tier: "high", mix }));
   const bike = new BikeSoundSynth(mix);
   await bike.built;
   const ride = (self: RiderSnapshot, more: Partial<RideSoundInput> = {}, other: RiderSnapshot = snapshot) => {

@@ -3,6 +3,7 @@ import { bench } from "../../../tests/tools/bench";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { SilentContext, silentGlobals } from "../../../tests/tools/silentAudio";
 import { normaliseSettings } from "../../core/settings";
+import { whole } from "../../core/steps";
 import { buildWorldLayout } from "../../world/landscape/worldLayout";
 import type { RiderSnapshot, RideSoundInput } from "../../world/records";
 import { routeEntryById } from "../../world/routes/catalog";
@@ -15,8 +16,8 @@ bench("sound of a ride by the sea", async ({ count, time }) => {
   const layout = buildWorldLayout(routeEntryById("klippenkueste")!);
   const context = new SilentContext();
   const mix = new SoundMixer(context as unknown as BaseAudioContext);
-  const hub = { live: { speedMs: 9, cadenceRpm: 88, powerW: 170, heartRateBpm: 150 }, settings: normaliseSettings() } as unknown as ConstructorParameters<typeof RideSoundDirector>[1]["hub"];
-  const director = new RideSoundDirector(layout, { hub, tier: "high", mix });
+  const hub = { live: { speedMs: 9, cadenceRpm: 88, powerW: 170, heartRateBpm: 150 }, settings: normaliseSettings() } as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
+  const director = whole(RideSoundDirector.steps(layout, { hub, tier: "high", mix }));
   const bike = new BikeSoundSynth(mix);
   await bike.built;
   const rider = (): RiderSnapshot => ({ distM: 1400, lateralM: 1, speedMs: 9, cadenceRpm: 88, powerW: 170, finished: false, visible: true });

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { rideEvents } from "../../core/rideEvents";
 import { normaliseSettings } from "../../core/settings";
 import { seededRandom } from "../../core/random";
+import { whole } from "../../core/steps";
 import { buildWorldLayout } from "../../world/landscape/worldLayout";
 import { weatherEvents } from "../../world/nature/weather/weatherEvents";
 import type { RiderSnapshot, RideSoundInput } from "../../world/records";
@@ -13,7 +14,7 @@ import { rideSoundStateFresh } from "./rideSoundState";
 
 const rate = 8000;
 const layout = buildWorldLayout(routeCatalog.find(({ id }) => id === "domrunde")!);
-const hub = { live: { speedMs: 8, cadenceRpm: 88, powerW: 260, heartRateBpm: 172 }, settings: normaliseSettings() } as unknown as ConstructorParameters<typeof RideSoundDirector>[1]["hub"];
+const hub = { live: { speedMs: 8, cadenceRpm: 88, powerW: 260, heartRateBpm: 172 }, settings: normaliseSettings() } as unknown as Parameters<typeof RideSoundDirector.steps>[1]["hub"];
 
 /** Three quarters of a minute with everything that may go wrong or right in an hour. */
 async function ride(seed: number): Promise<number> {
@@ -21,7 +22,7 @@ async function ride(seed: number): Promise<number> {
   const random = seededRandom(seed);
   const context = new OfflineAudioContext(2, seconds * rate, rate);
   const mix = new SoundMixer(context);
-  const director = new RideSoundDirector(layout, { hub, tier: "low", mix });
+  const director = whole(RideSoundDirector.steps(layout, { hub, tier: "low", mix }));
   const bike = new BikeSoundSynth(mix, random);
   await bike.built;
   const rider = (): RiderSnapshot => ({ distM: 0, lateralM: 1, speedMs: 8, cadenceRpm: 88, powerW: 200, finished: false, visible: true });
@@ -59,7 +60,7 @@ it("sounds through whole rides, one after the other, and leaves nobody listening
 });
 
 it("rides on where no sound can be made", () => {
-  const director = new RideSoundDirector(layout, { hub, tier: "low", mix: null });
+  const director = whole(RideSoundDirector.steps(layout, { hub, tier: "low", mix: null }));
   director.frame({ phase: "ride", riders: new Map() } as unknown as RideSoundInput);
   director.dispose();
 });

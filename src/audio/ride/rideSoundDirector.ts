@@ -1,4 +1,5 @@
 import { finiteOr } from "../../core/numbers";
+import type { Steps } from "../../core/steps";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { RideSoundInput, RoutePoint, WorldLayout } from "../../world/records";
 import { AmbiencePlayer } from "../ambience/ambiencePlayer";
@@ -29,7 +30,7 @@ export class RideSoundDirector {
   readonly #world: WorldLayout;
   readonly #hub: DirectorDeps["hub"];
   #kit: SoundKit | null = null;
-  #parts: readonly SoundPart[] = [];
+  #parts: SoundPart[] = [];
   /** Where the rider was last. */
   readonly #point = { x: 0, z: 0, alt: 0, grade: 0, dirX: 0, dirZ: 1 } as RoutePoint;
   readonly #state: SoundFrameState = {
@@ -37,13 +38,25 @@ export class RideSoundDirector {
     x: 0, z: 0, alt: 0, dirX: 0, dirZ: 1, mainM: null, selfId: "", riders: new Map(), wet: 0, precip: "none", time: null, weather: null, fxVolume: 0,
   };
 
-  constructor(world: WorldLayout, { hub, tier, mix = getSoundMixer() }: DirectorDeps) {
+  private constructor(world: WorldLayout, hub: DirectorDeps["hub"]) {
     this.#world = world;
     this.#hub = hub;
-    if (!mix) return;
-    const kit: SoundKit = this.#kit = { mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random, later: after };
+  }
+
+  /** Pauses after the mixer, which the first ride makes, and after each part. */
+  static *steps(world: WorldLayout, { hub, tier, mix: given }: DirectorDeps): Steps<RideSoundDirector> {
+    const director = new RideSoundDirector(world, hub);
+    const mix = given === undefined ? getSoundMixer() : given;
+    if (!mix) return director;
+    yield;
+    const kit: SoundKit = director.#kit = { mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random, later: after };
     mix.acquire();
-    this.#parts = [new AmbiencePlayer(world, kit), new CompanionSounds(kit), new CuePlayer(kit), new RideMusic(kit), new CitySoundscape(world, kit)];
+    const parts = [() => new AmbiencePlayer(world, kit), () => new CompanionSounds(kit), () => new CuePlayer(kit), () => new RideMusic(kit), () => new CitySoundscape(world, kit)];
+    for (const make of parts) {
+      director.#parts.push(make());
+      yield;
+    }
+    return director;
   }
 
   frame({ dt, phase, selfId, riders, mainM, standing, brake, weather }: RideSoundInput): void {

@@ -36,7 +36,7 @@ it("sounds through an hour in five worlds, and leaves no source, timer, listener
       ports: {
         ...fast.parts.ports, createView: () => ({ ...blindView(), weatherFx: () => ({ wet: 0.8, precip: "rain", time: "evening", kind: "rain" }) }),
         createEffects: (parts) => new EffectsDirector(parts, () => bikes[bikes.push(new BikeSoundSynth(mix)) - 1]),
-        createSound: (layout) => new RideSoundDirector(layout, { hub, tier: "high", mix }),
+        createSound: (layout) => RideSoundDirector.steps(layout, { hub, tier: "high", mix }),
       },
     });
     await session.load(() => {});

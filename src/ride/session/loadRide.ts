@@ -1,4 +1,4 @@
-import { pageTurn } from "../../core/inSlices";
+import { inSlices, pageTurn } from "../../core/inSlices";
 import { sleep } from "../../core/sleep";
 import { autoQualityTier } from "../../world/quality/detectQuality";
 import { JunctionGuide } from "../../world/routes/junctionGuide";
@@ -27,7 +27,7 @@ export async function loadRide(session: RideContext, progress: (share: number) =
   // Everybody rides an event on the same road, and sees no signs to others.
   if (event) view.hideSignposts();
   const guide = event ? null : new JunctionGuide(layout);
-  const sound = session.own(ports.createSound(layout));
+  const sound = session.own(await inSlices(ports.createSound(layout)));
   // Like the stage, it takes a while.
   await pageTurn();
   if (session.disposed) return undefined;

@@ -1,5 +1,6 @@
 import type { PerspectiveCamera, Scene } from "three";
 import type { RideMoment } from "../../core/feedback/rideMoment";
+import type { Steps } from "../../core/steps";
 import type { SegmentSession } from "../../training/progress/segmentSession";
 import type {
   CourseMark, FxFrameState, RideSoundInput, RoutePath, WeatherFx, WorldFrameState, WorldLayout,
@@ -77,7 +78,7 @@ export type { LiveSegment } from "../../training/progress/segmentSession";
 export interface RidePorts {
   createView: (host: HTMLElement, layout: WorldLayout, quality: QualityLevel, isAutomatic: boolean) => RideWorldView;
   createEffects: (parts: EffectsParts) => RideEffects;
-  createSound: (layout: WorldLayout) => RideSound;
+  createSound: (layout: WorldLayout) => Steps<RideSound>;
   /** `isFair` is false where others help a rider along: such times are nobody's best. */
   createSegments: (courseId: string, marks: readonly CourseMark[], route: RoutePath, isFair: boolean) => SegmentRace;
   /** Null without a service through which riders meet. */
@@ -92,7 +93,10 @@ const nothingRidden = { courseId: "", marks: 0, segs: [], jerseys: [] };
 /** A quiet ride: nothing celebrates, sounds or awards. The course keeps its marks, for those who time them. */
 export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "createSegments" | "joinRoom"> = {
   createEffects: ({ layout }) => ({ marks: detectCourseMarks(layout.route), frame() {}, overtake: () => false, overtaken() {}, dispose() {} }),
-  createSound: () => ({ frame() {}, dispose() {} }),
+  *createSound() {
+    yield;
+    return { frame() {}, dispose() {} };
+  },
   joinRoom: () => null,
   createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
 };

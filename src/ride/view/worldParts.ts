@@ -19,7 +19,7 @@ export const worldParts: SessionParts = {
   ports: {
     createView: (host, layout, level, isAuto) => new WorldView(host, layout, { level, isAuto, settings: loadSettings(), providers: fullWorld }),
     createEffects: (parts) => new EffectsDirector(parts, () => new BikeSoundSynth()),
-    createSound: (layout) => new RideSoundDirector(layout, { hub: trainerHub, tier: currentQuality().tier }),
+    createSound: (layout) => RideSoundDirector.steps(layout, { hub: trainerHub, tier: currentQuality().tier }),
     createSegments: (courseId, marks, { length, loop }, isFair) => new SegmentSession(courseId, marks, length, loop, progressStore, isFair),
     joinRoom(room, name, handlers, bikeType) {
       const address = groupServiceUrl();

@@ -1,4 +1,4 @@
-import { CustomToneMapping, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, type Object3D, type PerspectiveCamera, type Scene } from "three";
+import { CustomToneMapping, HalfFloatType, PCFShadowMap, SRGBColorSpace, Vector3, WebGLRenderer, WebGLRenderTarget, type Object3D, type PerspectiveCamera, type Scene } from "three";
 import { Disposer } from "../../core/disposer";
 import { inSlices, pageTurn } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
@@ -7,7 +7,7 @@ import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
 import type { QualityPreset } from "../quality/preset";
 import { rendererName } from "../quality/probeGraphics";
-import { drawSingly } from "./drawSingly";
+import { drawInParts, drawSingly } from "./drawSingly";
 import { handfuls } from "./handfuls";
 import { sunShafts } from "./light/sunShafts";
 import type { WorldLight } from "./light/worldLight";
@@ -113,6 +113,17 @@ export class ScenePicture {
       await pageTurn();
       if (this.#isDisposed) return;
     }
+  }
+
+  /** The same where a graphics card draws, once all stand in their places. */
+  async drawParts(): Promise<void> {
+    if (!this.#chain) return;
+    const target = new WebGLRenderTarget(1, 1, { type: HalfFloatType });
+    for (const _ of drawInParts(this.renderer, this.scene, this.camera, target)) {
+      await pageTurn();
+      if (this.#isDisposed) break;
+    }
+    target.dispose();
   }
 
   /** At once, as before the first frame. */

@@ -128,6 +128,7 @@ export class WorldView {
     const { scene } = this.#names;
     await Promise.all([this.#picture.compileAll(), this.#picture.compile(scene, null, scene)]);
     await this.#picture.drawAhead();
+    await this.#picture.drawParts();
   }
 
   /** Goes on preparing, for what comes into the scene later. Resolves when all that is there can cast its shadow. */

@@ -1,4 +1,5 @@
 import { CanvasTexture, SRGBColorSpace } from "three";
+import { pageTurn } from "../../../core/inSlices";
 import type { ArchLook } from "./archLook";
 
 /** In the shape of the banner. Everything is measured in these pixels and painted twice as fine, for who passes close by. */
@@ -21,9 +22,13 @@ export function bannerTexture(look: ArchLook, isEnd: boolean): CanvasTexture | u
   const canvas = Object.assign(document.createElement("canvas"), { width: fineness * width, height: fineness * height });
   const context = canvas.getContext("2d");
   if (!context) return undefined;
-  context.scale(fineness, fineness);
-  paintBanner(context, look, isEnd);
   const texture = new CanvasTexture(canvas);
+  // A course may have many, and nobody sees them before the ride begins.
+  void pageTurn().then(() => {
+    context.scale(fineness, fineness);
+    paintBanner(context, look, isEnd);
+    texture.needsUpdate = true;
+  });
   texture.colorSpace = SRGBColorSpace;
   texture.anisotropy = 4;
   return texture;

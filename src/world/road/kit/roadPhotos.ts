@@ -1,10 +1,13 @@
 import { type DataTexture, NoColorSpace, RepeatWrapping, SRGBColorSpace, Texture } from "three";
 import { type LinearColour, luminance } from "../../../core/colour";
+import { pageTurn } from "../../../core/inSlices";
 import { settleWithin } from "../../../core/settleWithin";
 import { loadImage } from "../../files/assets";
 import { imageMeanColour, meanColour } from "../../files/photoColour";
 import type { TexturePack } from "../../terrain/surface/texturePack";
 import { baseTexturePack } from "../../terrain/surface/texturePacks";
+
+const unknownMean: LinearColour = [0.15, 0.15, 0.15];
 
 /** Photos of asphalt and gravel. */
 export interface RoadPhotos {
@@ -12,6 +15,8 @@ export interface RoadPhotos {
   asphaltNor: HTMLImageElement;
   gravel: HTMLImageElement;
   gravelNor: HTMLImageElement;
+  asphaltMean: LinearColour;
+  gravelMean: LinearColour;
   /** Larger numbers stretch the gravel. */
   vergeScale: number;
   /** 0xRRGGBB */
@@ -24,7 +29,11 @@ export async function loadRoadPhotos({ asphalt, verge, scale }: TexturePack = ba
   const images = await Promise.all(files.map((file) => settleWithin(loadImage(file), 10_000)));
   const [map, normal, gravel, gravelNor] = images;
   if (!map || !normal || !gravel || !gravelNor) return undefined;
-  return { asphalt: map, asphaltNor: normal, gravel, gravelNor, vergeScale: scale.verge, vergeTint: verge.tint };
+  // Each of them is decoded for it, which takes a while.
+  const asphaltMean = imageMeanColour(map) ?? unknownMean;
+  await pageTurn();
+  const gravelMean = imageMeanColour(gravel) ?? unknownMean;
+  return { asphalt: map, asphaltNor: normal, gravel, gravelNor, asphaltMean, gravelMean, vergeScale: scale.verge, vergeTint: verge.tint };
 }
 
 export function imageTexture(image: HTMLImageElement, isSrgb: boolean, repeatX: number, repeatY = repeatX): Texture {
@@ -36,10 +45,6 @@ export function imageTexture(image: HTMLImageElement, isSrgb: boolean, repeatX: 
   texture.needsUpdate = true;
   return texture;
 }
-
-const unknownMean: LinearColour = [0.15, 0.15, 0.15];
-
-export const photoMeanColour = (image: HTMLImageElement): LinearColour => imageMeanColour(image) ?? unknownMean;
 
 /** Brightness of an sRGB picture's bytes. */
 export function meanLuminance(bytes: ArrayLike<number>): number {

@@ -21,7 +21,7 @@ import { shoulderMaterial } from "../materials/shoulderMaterial";
 import type { RoadStyle, RoadStyleId } from "../roadStyles";
 import { cityPaving, type CityRoadMaterials, cityStones, villageStones } from "./cityPaving";
 import { PhotoDress } from "./photoDress";
-import { imageTexture, meanLuminance, photoMeanColour, type RoadPhotos } from "./roadPhotos";
+import { imageTexture, meanLuminance, type RoadPhotos } from "./roadPhotos";
 import type { StructureMaterials } from "./structureMaterials";
 
 /** One repeat of the asphalt's fine structure covers 3 m of road, both ways. */
@@ -69,7 +69,7 @@ export class RoadSurfaces {
     this.gravel = lay(shoulderMaterial(set.gravel, this.#shoulder));
     this.gravelRoad = lay(new MeshStandardMaterial({ roughness: 0.96, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -2 }));
     this.#photoTint = photos?.vergeTint;
-    this.#gravelMean = photos ? photoMeanColour(photos.gravel) : [0.2, 0.2, 0.2];
+    this.#gravelMean = photos?.gravelMean ?? [0.2, 0.2, 0.2];
     if (photos) {
       this.#shoulder.uMean.value = luminance(this.#gravelMean);
       for (const [material, repeat] of [[this.gravel, 1.4 / photos.vergeScale], [this.gravelRoad, 1]] as const) {
@@ -147,11 +147,11 @@ export class RoadSurfaces {
   }
 }
 
-function photoDetail({ asphalt, asphaltNor }: RoadPhotos): RoadDetail {
+function photoDetail({ asphalt, asphaltNor, asphaltMean }: RoadPhotos): RoadDetail {
   return {
     map: imageTexture(asphalt, true, ...detailRepeat),
     normal: imageTexture(asphaltNor, false, ...detailRepeat),
-    mean: luminance(photoMeanColour(asphalt)),
+    mean: luminance(asphaltMean),
   };
 }
 
