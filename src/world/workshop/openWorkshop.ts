@@ -1,4 +1,8 @@
+import { loadSettings } from "../../core/settings";
 import { worldThread } from "../files/worldThread";
+import { detectQuality, isMobileDevice } from "../quality/detectQuality";
+import { qualityPreset, setCurrentQuality } from "../quality/preset";
+import { resolveTier } from "../quality/tiers";
 import { loadRiderFiles } from "../riders/figure/figures";
 import { paintings } from "./paintings";
 
@@ -8,6 +12,8 @@ let isOpen = false;
 export async function openWorkshop(): Promise<void> {
   if (isOpen) return;
   isOpen = true;
+  // What is made before the first ride depends on it.
+  setCurrentQuality(qualityPreset(resolveTier("auto", loadSettings().graphics, detectQuality(false).tier), isMobileDevice()));
   void loadRiderFiles();
   // Nobody waits for a thread that still loads.
   await worldThread.start();

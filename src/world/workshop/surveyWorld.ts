@@ -4,13 +4,14 @@ import { fullWorld } from "../fullWorld";
 import { worldLayoutSteps } from "../landscape/worldLayout";
 import { currentQuality } from "../quality/preset";
 import type { RouteEntry, WorldLayout } from "../records";
+import { bakePeople } from "../riders/crowd/bakePeople";
+import { pedestrianScene } from "../riders/crowd/scenes";
 import { placeEggs } from "../scenery/eggs/routeEggs";
 import { tileM } from "../space/cells";
+import { farStepM } from "../terrain/tiles/groundMix";
+import { wakeLand } from "../terrain/tiles/tileGeometry";
 
-/** From the start: what grows there is needed first. */
-const startM = 500;
-
-/** Lays out a route, finds the places of what stands and grows there, as far as they depend on the land alone, and sends for the models: a ride that begins on it needn't. */
+/** Lays out a route, finds the places of what stands and grows there, as far as they depend on the land alone, and gets its models and people ready: a ride that begins on it needn't. */
 export function* surveyWorld(def: RouteEntry): Steps<WorldLayout> {
   const layout = yield* worldLayoutSteps(def);
   yield* optional("The ride has to look for these places itself.", function* () {
@@ -19,9 +20,15 @@ export function* surveyWorld(def: RouteEntry): Steps<WorldLayout> {
     scenery.setFootprints(yield* fullWorld.landmarkKeepouts(layout));
     yield* placeEggs(layout, () => true);
     const { x, z } = route.pointAt(0);
+    // All that grows within sight of the start.
+    const startM = currentQuality().veg.treeFar;
     for (let ix = Math.floor((x - startM) / tileM); ix <= (x + startM) / tileM; ix++) {
-      for (let iz = Math.floor((z - startM) / tileM); iz <= (z + startM) / tileM; iz++) yield* scenery.tileSteps(ix, iz);
+      for (let iz = Math.floor((z - startM) / tileM); iz <= (z + startM) / tileM; iz++) {
+        yield* scenery.tileSteps(ix, iz);
+        yield* wakeLand(layout, ix * tileM, iz * tileM, farStepM);
+      }
     }
+    void bakePeople(pedestrianScene(theme.id, def.city !== undefined));
   });
   return layout;
 }

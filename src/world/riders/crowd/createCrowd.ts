@@ -2,6 +2,7 @@ import { Group, type Object3D, type Vector3 } from "three";
 import { currentQuality } from "../../quality/preset";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { bakedStyles } from "./bake/bakedStyles";
+import type { BakeLevel } from "./bake/personMesh";
 import { FootShades, type StandingShade } from "./footShades";
 import { peopleOnCard } from "./onCard";
 import { fullFormM, parkedBelowM, peopleBudget } from "./peopleBudget";
@@ -30,6 +31,9 @@ export function createCrowd(parent: Object3D, members: readonly CrowdMember[], q
   return new Crowd(parent, members, quality, pool, styles, standing);
 }
 
+/** How people are baked for such a crowd. */
+export const formsFor = (quality: CrowdQuality): BakeLevel => currentQuality().tier === "low" || quality === "low" ? "low" : "both";
+
 class Crowd implements PedestrianCrowd {
   readonly object = Object.assign(new Group(), { name: "passanten" });
   readonly people: readonly Person[];
@@ -46,7 +50,7 @@ class Crowd implements PedestrianCrowd {
     if (pool === true) this.#leave = peopleBudget.join(this);
     const { tier } = currentQuality();
     const level = tier === "low" ? "low" : quality;
-    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled: pool !== false, castsShadows: tier === "high" || tier === "ultra" }, level === "low" ? "low" : "both");
+    this.ready = this.#build({ ...level === "medium" && { simpleM: fullFormM() }, ...details[level], isPooled: pool !== false, castsShadows: tier === "high" || tier === "ultra" }, formsFor(quality));
   }
 
   update(elapsedS: number, states?: readonly CrowdState[], camera?: Vector3): void {
@@ -71,7 +75,7 @@ class Crowd implements PedestrianCrowd {
     this.#release();
   }
 
-  async #build(detail: CrowdDetail, level: "low" | "both"): Promise<void> {
+  async #build(detail: CrowdDetail, level: BakeLevel): Promise<void> {
     const styles = [...new Set(this.people.map(({ style }) => style))];
     const baked = await Promise.all(styles.map((style) => this.baked.get(style, level)));
     if (this.#isGone) return;

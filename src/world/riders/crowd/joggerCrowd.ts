@@ -8,6 +8,7 @@ import { createCrowd } from "./createCrowd";
 import { MovingState } from "./movingState";
 import type { CrowdMember, CrowdScene, PedestrianCrowd } from "./records";
 
+export const joggerStyles: readonly string[] = ["woman_casual", "man_sleeves"];
 const joggerTops = [0xFF5A7A, 0x2F7FD0, 0xE0B030, 0x18A86B, 0xF2F2F2, 0xE07020] as const;
 const joggerBottoms = [0x26262B, 0x2D3D5C, 0x3A3A3F, 0x14161A] as const;
 const qualities = ["low", "medium", "high"] as const;
@@ -32,7 +33,7 @@ export class JoggerCrowd {
     this.#heightAt = heightAt;
     this.#states = Array.from({ length: slots }, () => Object.assign(new MovingState(), { y: parkedY }));
     const members = this.#states.map((state, i): CrowdMember => {
-      const style = i % 2 === 0 ? "woman_casual" : "man_sleeves";
+      const style = joggerStyles[i % 2];
       return {
         x: state.x, y: state.y, z: state.z, dirRad: 0, speed: 0, phase: 0.37 * i, style, coat: false, cut: runningCut(style, weather, i),
         top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],

@@ -130,7 +130,7 @@ export function skirtM(step: number, normalY: number): number {
 }
 
 /** Shade asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
-function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
+export function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
   for (let k = 0; k < 9; k++) {
     const x = x0 + (k % 3 - 0.5) * tileM;
     const z = z0 + (Math.floor(k / 3) - 0.5) * tileM;
