@@ -5,15 +5,16 @@ import { pageFocus } from "../../ui/navigation/focus";
 import { routeEntryById } from "../../world/routes/catalog";
 import { loadWorldSelection } from "../session/worldSelection";
 import { RideView } from "../view/RideView";
-import { useRidesReady } from "../view/useRidesReady";
+import { useLandAhead, useRidesReady } from "../view/useRidesReady";
 import type { SessionParts } from "../view/useRideSession";
 import { RouteSelectScreen } from "./RouteSelectScreen";
 
 /** The ride world: first the choice of a route, then the ride. */
 export function WorldRideScreen({ onExit, parts }: { onExit: () => void; parts?: SessionParts }) {
+  useRidesReady();
   const [mode, setMode] = useState<"select" | "ride">("select");
   const [selection, setSelection] = useState(loadWorldSelection);
-  useRidesReady(mode === "select" ? routeEntryById(selection.routeId) : undefined);
+  useLandAhead(mode === "select" ? routeEntryById(selection.routeId) : undefined);
   const simulator = useSimulator();
   const [rides, setRides] = useState(0);
   const start = () => {

@@ -68,3 +68,10 @@ it("lays the land out anew when that failed ahead", async () => {
   expect(warn).toHaveBeenCalledOnce();
   warn.mockRestore();
 });
+
+it("works on no other land beside a ride", async () => {
+  const { land, pause } = atLeisure();
+  land.choose(other, worldLayoutSteps);
+  expect((await land.take(def)).def).toBe(def);
+  expect(pause()).toBe(false);
+});

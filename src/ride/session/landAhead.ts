@@ -46,6 +46,8 @@ export class LandAhead {
         console.warn("The land has to be laid out again.", error);
       }
     }
+    // Somebody who waited for one ride may begin another: nobody lays out land beside it.
+    this.drop();
     return inSlices(worldLayoutSteps(def));
   }
 

@@ -4,7 +4,7 @@ import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
-import { useRidesReady } from "../../../ride/view/useRidesReady";
+import { useLandAhead, useRidesReady } from "../../../ride/view/useRidesReady";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { illustrationUrl } from "../../../ui/illustrations";
@@ -39,6 +39,8 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
   const address = groupServiceUrl();
   const isOnline = address !== "" && online;
   const { lobby, nowMs, events } = useLobby(isOnline && !ridden ? address : "", registrations, testRides);
+  const coming = events.find(({ id }) => registrations.has(id));
+  useLandAhead(coming && !ridden ? routeEntryById(coming.routeId) : undefined);
   useScreenNavigation(ridden ? null : "events", ".ev-card button", onExit);
 
   if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from "react";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
-import { useRidesReady } from "../../../ride/view/useRidesReady";
+import { useLandAhead, useRidesReady } from "../../../ride/view/useRidesReady";
 import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
@@ -58,6 +58,8 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
   const { status, rides, refresh } = useRides(view.name === "list" && !ridden, !ridden, showNote);
   const toList = useCallback(() => setView({ name: "list" }), []);
   const openCode = view.name === "ride" ? view.code : null;
+  const joined = groupStore().rides.find(({ code }) => code === openCode);
+  useLandAhead(joined && !ridden ? routeEntryById(joined.route) : undefined);
   useEffect(() => {
     keepOpenRide(openCode);
     return () => keepOpenRide(null);
