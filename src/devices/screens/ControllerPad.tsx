@@ -21,7 +21,7 @@ export function ControllerPad({ kind, pressed, paddle }: Props) {
       <ul className="pad-legend">
         {hints.map((hint, i) => (
           <li key={hint.text} className={`${isHintActive(hint, { pressed, paddle }) ? "lit " : ""}${checked.has(i) ? "done" : ""}`}>
-            <span className={`pad-key pad-key-${hint.key.toLowerCase()}`}>{hint.key}</span> {translate(hint.text)}
+            <span className="pad-key" data-pad={hint.key}>{hint.key}</span> {translate(hint.text)}
             {checked.has(i) && <span className="pad-tick">✓</span>}
           </li>
         ))}

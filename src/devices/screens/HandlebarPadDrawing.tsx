@@ -34,7 +34,7 @@ export function HandlebarPadDrawing({ side, pressed, paddle }: Props) {
       {half.keys.map((id, i) => {
         const [dx, y] = places[i]!;
         return (
-          <g key={id} className={`pad-button pad-button-${id} ${lit(pressed.has(id)) ?? ""}`}>
+          <g key={id} className={`pad-button ${lit(pressed.has(id)) ?? ""}`} data-pad={half.glyphs[i]}>
             <circle cx={half.x + dx} cy={y} r="14" />
             <text x={half.x + dx} y={y}>{half.glyphs[i]}</text>
           </g>

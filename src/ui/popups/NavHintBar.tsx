@@ -25,7 +25,7 @@ export function NavHintBar() {
       {shown && (
         <div className="nav-hints" aria-hidden="true">
           {navHints(mode).map(({ key, cls, text }) => (
-            <span key={key} className="nav-hint"><span className={`nav-key nav-key-${cls}`}>{key}</span>{translate(text)}</span>
+            <span key={key} className="nav-hint"><span className={`nav-key nav-key-${cls}`} data-pad={key}>{key}</span>{translate(text)}</span>
           ))}
         </div>
       )}
