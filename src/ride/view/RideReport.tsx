@@ -9,7 +9,7 @@ interface Props { ride: RideRecord; isStored: boolean; onBack: () => void }
 export function RideReport({ ride, isStored, onBack }: Props) {
   return (
     <div className="w-overlay rx-report" role="dialog" aria-modal="true" aria-labelledby="rx-report" data-nav-trap>
-      <header>
+      <header className="topbar">
         <h1 id="rx-report">{translate("Auswertung")}</h1>
         <button type="button" className="btn primary" onClick={onBack}>{translate("Zurück")}</button>
       </header>

@@ -118,8 +118,13 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
   await page.viewport(1280, 720);
   await rideToFork();
   const covered: string[] = [];
-  for (const watts of ["", " with fixed watts"]) {
-    if (watts) await userEvent.keyboard("f");
+  for (const more of ["", " with fixed watts, just after words and without a trainer"]) {
+    if (more) {
+      await userEvent.keyboard("f3");
+      ride.trainer.become("idle");
+      await pass(4);
+      expect(document.querySelector(".w-safe")).not.toBeNull();
+    }
     for (const [width, height] of [[1350, 761], [960, 540], [892, 412], [667, 375], [412, 892], [360, 640], [820, 1180]]) {
       await page.viewport(width, height);
       // Opened anew for each size: the list closes by itself after a while.
@@ -131,7 +136,7 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
         const { left, top, right, bottom } = phrase.getBoundingClientRect();
         const [x, y] = [(left + right) / 2, (top + bottom) / 2];
         const isFree = [[left + 2, y], [right - 2, y], [x, top + 2], [x, bottom - 2]].every(([atX, atY]) => phrase.contains(document.elementFromPoint(atX, atY)));
-        if (!isFree) covered.push(`${phrase.textContent} at ${width} × ${height}${watts}`);
+        if (!isFree) covered.push(`${phrase.textContent} at ${width} × ${height}${more}`);
       }
     }
   }
@@ -147,7 +152,19 @@ it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the ride
   const { left, top, right, bottom } = said()!;
   expect(left).toBeGreaterThanOrEqual(0);
   expect(right).toBeLessThanOrEqual(width);
-  expect(panels().filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+  const lines = [...document.querySelectorAll(".rx-feed li")].map((line) => line.getBoundingClientRect());
+  expect([...panels(), ...lines].filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+});
+
+it.each([[360, 640], [412, 892], [820, 1180]])("tells how to steer beside buttons and numbers at %i × %i", async (width, height) => {
+  await page.viewport(width, height);
+  await rideToFork();
+  dispatchEvent(new PointerEvent("pointerdown", { pointerType: "touch" }));
+  const hints = () => [...document.querySelectorAll(".rx-steer > *")].map((hint) => hint.getBoundingClientRect());
+  await expect.poll(() => hints().length).toBe(3);
+  for (const { left, top, right, bottom } of hints()) {
+    expect(panels().filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+  }
 });
 
 it.each([[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]])("shows the whole bike and the road ahead at %i × %i", async (width, height) => {
