@@ -1,9 +1,10 @@
 import { hexColour, linearColour, mixColours } from "../../../core/colour";
 import { hash3 } from "../../../core/random";
-import type { BoxSide } from "../../mesh/solids";
-import type { CityBlock, Side } from "../../records";
+import { type BoxSide, boxSides } from "../../mesh/solids";
+import type { Side } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
-import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
+import type { BoxOptions, ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
+import type { CityHouse, Sides } from "./houseReach";
 
 /** What a row of houses is built into: walls and roofs, glass, small ornament, and pavement. */
 export interface HouseBuilders {
@@ -27,10 +28,12 @@ export interface HousePlot {
   /** For chance that changes nothing else: where its block stands along the street. */
   key: number;
   side: Side;
+  /** Whether its left and its right side look out on a lane. */
+  isFree: Sides;
 }
 
-export const plotOf = ({ w, d, h, at, side }: Pick<CityBlock, "w" | "d" | "h" | "at" | "side">, y0: number, base: number): HousePlot =>
-  ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at), side });
+export const plotOf = ({ w, d, h, at, side, isFree }: Pick<CityHouse, "w" | "d" | "h" | "at" | "side" | "isFree">, y0: number, base: number): HousePlot =>
+  ({ x0: -w / 2, x1: w / 2, half: d / 2, height: h, y0, base, key: Math.round(at), side, isFree });
 
 /** From 0 to 1: the same for a house whenever it is built, and another one for each number. */
 export const plotChance = ({ key, x0 }: Pick<HousePlot, "key" | "x0">, n: number): number => hash3(key, Math.round(10 * x0), 400 + n);
@@ -49,6 +52,23 @@ export function darkenColor(color: number, amount: number): number {
 }
 
 export const wallTiles = (cell: FacadeCell, su: number, sv: number, y0: number, seed = 0): WallTiles => ({ cell, su, sv, y0, seed });
+
+const cement = linearColour(0x9C968B);
+/** A side that no paint was wasted on, as the next house was to hide it: of bricks, or rendered. */
+export function fireWall(plot: HousePlot, wall: number, y0: number): { color: number; uv: WallTiles } {
+  if (plotChance(plot, 31) < 0.4) return { color: 0x9B6350, uv: wallTiles(FacadeCell.BRICK, 1.2, 1, y0) };
+  return { color: hexColour(mixColours(linearColour(wall), cement, 0.6)), uv: wallTiles(FacadeCell.PUTZ, 2.4, 3, y0) };
+}
+
+/** The storeys above the street, with windows to it. Where a house leans on them there are none: its roof would cut them in two. */
+export function addStoreys(to: ColorMeshBuilder, plot: HousePlot, low: number, high: number, wall: number, uv: WallTiles, options: Omit<BoxOptions, "uv"> = {}): void {
+  const { x0, x1, half, isFree } = plot;
+  const blind = (["-x", "+x"] as const).filter((_, i) => !isFree[i]);
+  to.box(x0, low, -half, x1, high, half, wall, { ...options, uv, skip: ["-y", ...options.skip ?? [], ...blind] });
+  if (blind.length === 0) return;
+  const bare = fireWall(plot, wall, low);
+  to.box(x0, low, -half, x1, high, half, bare.color, { uv: bare.uv, skip: boxSides.filter((side) => side !== blind[0] && side !== blind[1]) });
+}
 
 /** Nobody on the street sees the upper side of what hangs over it. Plain machines save the memory. */
 export const withoutTop = ({ isPlain }: ColorMeshBuilder, ...skip: readonly BoxSide[]): readonly BoxSide[] => isPlain ? [...skip, "+y"] : skip;

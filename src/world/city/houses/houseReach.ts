@@ -1,7 +1,17 @@
 import type { CityBlock, Span } from "../../records";
 
-/** How far a house reaches from the middle of its plot, against the route and along it. */
-export type HouseReach = Span;
+/** Of a house, against the route and along it. */
+export interface HouseReach {
+  /** From the middle of its plot. */
+  metres: Span;
+  /** Whether its side there looks out on a lane, as no house leans on it. */
+  isFree: Sides;
+}
+
+export type Sides = readonly [boolean, boolean];
+
+/** A house on its plot. */
+export interface CityHouse extends CityBlock { /** As `HouseReach` says, but to the left and right of who stands behind it. */ isFree: Sides }
 
 /** Wider gaps are lanes. */
 const slitM = 1.6;
@@ -10,19 +20,19 @@ const slitM = 1.6;
 export function houseReach(block: CityBlock, before: CityBlock | undefined, after: CityBlock | undefined): HouseReach {
   const [x, z] = frontOf(block);
   const towards = (other: CityBlock | undefined) => {
-    if (!other) return block.w / 2;
+    if (!other) return undefined;
     const [otherX, otherZ] = frontOf(other);
     const apartM = Math.hypot(otherX - x, otherZ - z);
     const plotsM = (block.w + other.w) / 2;
-    return apartM > plotsM + slitM ? block.w / 2 : apartM / plotsM * block.w / 2;
+    return apartM > plotsM + slitM ? undefined : apartM / plotsM * block.w / 2;
   };
-  return [towards(before), towards(after)];
+  const [back, on] = [towards(before), towards(after)];
+  return { metres: [back ?? block.w / 2, on ?? block.w / 2], isFree: [back === undefined, on === undefined] };
 }
 
-/** The house on its plot. */
-export function houseOn(plot: CityBlock, [before, after]: HouseReach): CityBlock {
+export function houseOn(plot: CityBlock, { metres: [before, after], isFree: [isFreeBefore, isFreeAfter] }: HouseReach): CityHouse {
   const shiftM = (after - before) / 2;
-  return { ...plot, x: plot.x + plot.ax * shiftM, z: plot.z + plot.az * shiftM, w: before + after };
+  return { ...plot, x: plot.x + plot.ax * shiftM, z: plot.z + plot.az * shiftM, w: before + after, isFree: plot.side > 0 ? [isFreeBefore, isFreeAfter] : [isFreeAfter, isFreeBefore] };
 }
 
 /** The middle of its front. */

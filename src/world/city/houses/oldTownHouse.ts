@@ -1,10 +1,10 @@
-import type { CityBlock } from "../../records";
 import { FacadeCell } from "../atlas/facadeCells";
 import type { WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { addGableWindows } from "./gableWindows";
 import { buildGroundFloor } from "./groundFloor";
-import { addBand, addChimney, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addBand, addChimney, addStoreys, type HouseBuilders, plotOf, slateColors, trimShade, wallTiles } from "./houseParts";
+import type { CityHouse } from "./houseReach";
 import { addShopAwning } from "./shopAwning";
 import { furnishStreetLevel } from "./streetLevel";
 
@@ -30,7 +30,7 @@ interface Front {
 }
 
 /** Narrow, colourful, with its gable to the street. */
-export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: number, base: number, random: () => number): void {
+export function buildOldTownHouse(to: HouseBuilders, block: CityHouse, y0: number, base: number, random: () => number): void {
   const { w, d, h, pick } = block;
   const { main, detail } = to;
   const plot = plotOf(block, y0, base);
@@ -43,7 +43,7 @@ export function buildOldTownHouse(to: HouseBuilders, block: CityBlock, y0: numbe
   const upper = wallTiles(upperCell(random()), 1.9, storeyM, base + groundM, seed);
   const roof = pickColor(slateColors, random());
   const floor = buildGroundFloor(main, plot, { cell: ground, window: FacadeCell.ALT_WIN, wall, highM: groundM, wideM: 2.4, seed });
-  main.box(-w / 2, base + groundM, -d / 2, w / 2, eaves, d / 2, wall, { uv: upper, skip: ["+y", "-y"] });
+  addStoreys(main, plot, base + groundM, eaves, wall, upper, { skip: ["+y"] });
 
   const kind = pick * 7.13 % 1;
   const buildGable = kind < 0.3 ? plainGable : kind < 0.58 ? steppedGable : kind < 0.8 ? curvedGable : eavesToStreet;

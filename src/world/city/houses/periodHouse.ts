@@ -3,7 +3,7 @@ import { FacadeCell } from "../atlas/facadeCells";
 import type { ColorMeshBuilder, WallTiles } from "../mesh/colorMeshBuilder";
 import { pickColor } from "../street/props/furniture";
 import { buildGroundFloor } from "./groundFloor";
-import { addBalcony, addBand, addChimney, addDormer, darkenColor, darkTop, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
+import { addBalcony, addBand, addChimney, addDormer, addStoreys, darkenColor, darkTop, fireWall, type HouseBuilders, type HousePlot, slateColors, trimShade, wallTiles } from "./houseParts";
 import { addShopAwning } from "./shopAwning";
 import { furnishStreetLevel } from "./streetLevel";
 
@@ -33,7 +33,7 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
   const window = random();
   const upper = wallTiles(window < 0.4 ? GZ_WIN3 : window < 0.7 ? GZ_WIN : GZ_WIN2, 2.4, storeyM, first, seed);
   const floor = buildGroundFloor(main, plot, { cell: ground, window: GZ_WIN, wall, highM: groundM, wideM: 3.2, seed });
-  main.box(x0, first, -half, x1, eaves, half, wall, { uv: upper, top: darkTop, skipDown: true });
+  addStoreys(main, plot, first, eaves, wall, upper, { top: darkTop });
 
   main.box(x0, eaves - 0.4, -half - 0.38, x1, eaves + 0.1, -half + 0.3, trim);
   addBand(detail, plot, first - 0.13, 0.27, 0.16, trim);
@@ -53,7 +53,8 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     const tiles = pickColor(tileColors, random());
     const high = 0.72 * half;
     const slope = high / (half + 0.25);
-    main.gable(x0, x1, -half - 0.25, half + 0.25, eaves, high, true, tiles, { ...upper, cell: PUTZ }, TILE, wall);
+    const side = plot.isFree.some(Boolean) ? { color: wall, uv: { ...upper, cell: PUTZ } } : fireWall(plot, wall, eaves);
+    main.gable(x0, x1, -half - 0.25, half + 0.25, eaves, high, true, tiles, side.uv, TILE, side.color);
     const dormers = Math.max(1, Math.floor(width / 3.6));
     for (let i = 0; i < dormers; i++) {
       const x = x0 + width * (i + 0.5) / dormers;

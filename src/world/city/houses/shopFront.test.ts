@@ -10,7 +10,7 @@ const eyesM = 1.6;
 /** What looks to the street at the height of somebody's eyes, with its colour. */
 function woodAtEyes(isPlain: boolean, key: number): string[] {
   const to = new ColorMeshBuilder(isPlain);
-  addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key, side: 1 }, bays, { signY: 3.3, hasAwning: true });
+  addShopFront(to, { x0: 0, x1: 9, half: 6, height: 15, y0: -1, base: 0, key, side: 1, isFree: [false, false] }, bays, { signY: 3.3, hasAwning: true });
   const { attributes: { position, normal, color }, index } = to.toGeometry(false);
   const seen = new Set<string>();
   for (let at = 0; at < index!.count; at += 3) {
@@ -35,7 +35,7 @@ it.each([1, -1] as const)("next door to a shop, no other one sells the same, on 
   // Two in each block, whose x runs against the street on its left side.
   const houses = Array.from({ length: 80 }, (_, i) => {
     const x0 = side * (i % 2 - 0.5) * 9 - 4.5;
-    return { x0, x1: x0 + 9, half: 6, height: 15, y0: -1, base: 0, key: 9 + 18 * Math.floor(i / 2), side };
+    return { x0, x1: x0 + 9, half: 6, height: 15, y0: -1, base: 0, key: 9 + 18 * Math.floor(i / 2), side, isFree: [false, false] as const };
   });
   const goods = houses.map((house, i) => {
     const cell = i % 3 === 0 ? FacadeCell.SHOP : FacadeCell.SHOP2;

@@ -19,7 +19,7 @@ export interface RoadGround {
 }
 
 /** One block of a row with its pavement, which is as wide as the whole plot. `kerbM` is how far the kerb lies from the road's middle. */
-export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround, reach: HouseReach = [given.w / 2, given.w / 2]): void {
+export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: number, heightAt: HeightAt, kerbM: number, ground?: RoadGround, reach: HouseReach = { metres: [given.w / 2, given.w / 2], isFree: [false, false] }): void {
   const block = ground ? pushClearOfRoad(given, ground.dRoadAt) : given;
   const { x, z, ax, az, side, off, w, d, at, pick, style } = block;
   const lowest = Math.min(...corners(block).map((corner) => heightAt(...corner)));
