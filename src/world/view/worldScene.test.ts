@@ -36,6 +36,11 @@ it.each<{ what: string; change: (things: ReturnType<typeof standing>) => void; p
     scene.updateMatrixWorld();
     group.visible = true;
   } },
+  { what: "is turned, then scaled, without being moved", place: [0, 0, 2], change: ({ group, scene }) => {
+    group.rotation.x = Math.PI / 2;
+    scene.updateMatrixWorld();
+    group.scale.setScalar(2);
+  } },
   { what: "changes over to something else that stands", place: [0, 1, 7], change: ({ one, scene }) => {
     const other = Object.assign(new Group(), { matrixAutoUpdate: false });
     other.matrix.makeTranslation(0, 0, 7);
@@ -48,7 +53,7 @@ it.each<{ what: string; change: (things: ReturnType<typeof standing>) => void; p
   things.scene.updateMatrixWorld();
   change(things);
   things.scene.updateMatrixWorld();
-  expect(placeOf(things.one)).toEqual(place);
+  placeOf(things.one).forEach((metres, axis) => { expect(metres).toBeCloseTo(place[axis]); });
 });
 
 it("has each level of a thing in place, since only drawing decides which is shown", () => {
@@ -70,9 +75,9 @@ it("leaves to what has bones how it follows them", () => {
   expect(body.bindMatrixInverse.elements[12]).toBe(-5);
 });
 
-it("computes nothing for what stands or is hidden", () => {
+it.each([true, false])("computes nothing for what stands or is hidden, whether it places itself (%s) or not", (matrixAutoUpdate) => {
   const { group, scene } = standing();
-  group.matrixAutoUpdate = false;
+  group.matrixAutoUpdate = matrixAutoUpdate;
   const hidden = Object.assign(new Mesh(), { visible: false });
   scene.add(hidden);
   scene.updateMatrixWorld();

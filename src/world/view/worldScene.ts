@@ -1,12 +1,39 @@
 import { InstancedMesh, type LOD, type Material, MeshDepthMaterial, Object3D, Scene } from "three";
 
+/** What something hung on, and how it was turned and scaled, when its place was last computed. */
+class Placed {
+  #x = NaN;
+  #y = NaN;
+  #z = NaN;
+  #w = NaN;
+  #wide = NaN;
+  #high = NaN;
+  #deep = NaN;
+
+  constructor(readonly parent: Object3D) {}
+
+  /** Whether its own matrix has to be made anew. Far less work than making it. */
+  hasChanged({ position: { x, y, z }, quaternion, scale, matrix: { elements } }: Object3D): boolean {
+    if (x === elements[12] && y === elements[13] && z === elements[14]
+      && quaternion.x === this.#x && quaternion.y === this.#y && quaternion.z === this.#z && quaternion.w === this.#w
+      && scale.x === this.#wide && scale.y === this.#high && scale.z === this.#deep) return false;
+    this.#x = quaternion.x;
+    this.#y = quaternion.y;
+    this.#z = quaternion.z;
+    this.#w = quaternion.w;
+    this.#wide = scale.x;
+    this.#high = scale.y;
+    this.#deep = scale.z;
+    return true;
+  }
+}
+
 /**
  * A scene of many things that stand or aren't shown: it works out where something is only when that may have changed, and once it is shown.
  * What has `matrixAutoUpdate` off and moves says so with `matrixWorldNeedsUpdate`.
  */
 export class WorldScene extends Scene {
-  /** Each thing that was placed, with what it hung on. */
-  readonly #placed = new WeakMap<Object3D, Object3D>();
+  readonly #placed = new WeakMap<Object3D, Placed>();
   /** Of instances, without and with colours of their own. */
   readonly #shadows = [new MeshDepthMaterial(), new MeshDepthMaterial()] as const;
 
@@ -33,9 +60,10 @@ export class WorldScene extends Scene {
   }
 
   #place(object: Object3D, parent: Object3D, hasParentMoved: boolean): void {
-    const isNew = this.#placed.get(object) !== parent;
-    if (isNew) {
-      this.#placed.set(object, parent);
+    let placed = this.#placed.get(object);
+    const isNew = placed?.parent !== parent;
+    if (!placed || isNew) {
+      this.#placed.set(object, placed = new Placed(parent));
       if (object instanceof InstancedMesh) this.#shade(object);
     }
     if (object.updateMatrixWorld !== Object3D.prototype.updateMatrixWorld) {
@@ -43,7 +71,7 @@ export class WorldScene extends Scene {
       object.updateMatrixWorld(hasParentMoved || isNew);
       return;
     }
-    if (object.matrixAutoUpdate) object.updateMatrix();
+    if (object.matrixAutoUpdate && placed.hasChanged(object)) object.updateMatrix();
     const hasMoved = hasParentMoved || isNew || object.matrixWorldNeedsUpdate;
     if (hasMoved) {
       object.matrixWorld.multiplyMatrices(parent.matrixWorld, object.matrix);
