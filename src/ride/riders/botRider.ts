@@ -39,7 +39,10 @@ export class BotRider implements RiderSource {
   readonly #surges: BotSurges;
   readonly #steering: BotSteering;
   readonly #road: Required<Omit<BotRoad, "cornerLimit">> & Pick<BotRoad, "cornerLimit">;
+  /** Of the step that is being ridden. They stand here because numbers that eight riders hand from call to call are garbage. */
   #timeS = 0;
+  #stepS = 0;
+  #gradePct = 0;
   #finishedAtS: number | null = null;
   #draft = 0;
   #saving = 0;
@@ -109,20 +112,21 @@ export class BotRider implements RiderSource {
   }
 
   update(stepS: number, timeS: number): RiderSnapshot {
-    const h = clamp(finiteOr(stepS, 0), 0, 0.5);
     const snap = this.snapshot;
     this.#timeS = timeS;
+    this.#stepS = clamp(finiteOr(stepS, 0), 0, 0.5);
     const command = this.#command;
     this.#command = undefined;
     if (snap.finished) {
       const endM = this.totalM + rollsOutM;
       const freeM = Math.min(endM, command ? restsAtM(command.blockM, command.blockV) : Infinity) - snap.distM;
-      this.#move(rollingOut(snap.speedMs, h, rollsOutMs2, freeM), h, command);
+      this.#move(rollingOut(snap.speedMs, this.#stepS, rollsOutMs2, freeM), command);
       snap.distM = Math.min(endM, snap.distM);
-      this.#show(h, timeS, 0, 0, command);
+      snap.powerW = this.#gradePct = 0;
+      this.#show(command);
       return snap;
     }
-    const gradePct = this.gradeAt(snap.distM);
+    const gradePct = this.#gradePct = this.gradeAt(snap.distM);
     this.#surges.update(timeS, snap.distM, gradePct, this.reserve);
     this.#sheltered.rhoKgM3 = seaLevelAirDensity * (1 - this.#saving);
     // Infinite while it rides as it likes.
@@ -135,9 +139,10 @@ export class BotRider implements RiderSource {
     const powerW = cornerWish > 0 || neededW < 25 ? 0 : Math.min(neededW, this.maxPower());
     // Without pedalling it would still be too fast for the pack.
     const paceWish = neededW < 0 ? clamp(0.5 * (snap.speedMs - paceMs - 0.3), 0, 0.6) : 0;
-    this.#spend(powerW, h);
-    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, h, 0, Math.max(paceWish, cornerWish)), h, command);
-    this.#show(h, timeS, powerW, gradePct, command);
+    snap.powerW = powerW;
+    this.#spend();
+    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, this.#stepS, 0, Math.max(paceWish, cornerWish)), command);
+    this.#show(command);
     if (snap.distM >= this.totalM) {
       snap.finished = true;
       this.#finishedAtS = timeS;
@@ -168,14 +173,15 @@ export class BotRider implements RiderSource {
   }
 
   /** Above the threshold it lives on its reserve, which fills again slowly. */
-  #spend(powerW: number, stepS: number): void {
-    const over = powerW - this.ftpW;
-    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * stepS, 0, this.profile.reserveJ);
+  #spend(): void {
+    const over = this.snapshot.powerW - this.ftpW;
+    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#stepS, 0, this.profile.reserveJ);
   }
 
   /** On the road, but never through the wheel ahead. */
-  #move(speedMs: number, stepS: number, command: BotCommand | undefined): void {
+  #move(speedMs: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
+    const stepS = this.#stepS;
     const fromM = snap.distM;
     snap.speedMs = speedMs;
     snap.distM += speedMs * stepS;
@@ -184,12 +190,14 @@ export class BotRider implements RiderSource {
     snap.speedMs = Math.min(speedMs, Math.max(0, command.blockV));
   }
 
-  #show(stepS: number, timeS: number, powerW: number, gradePct: number, command: BotCommand | undefined): void {
+  #show(command: BotCommand | undefined): void {
     const snap = this.snapshot;
-    snap.powerW = powerW;
+    const { powerW } = snap;
+    const stepS = this.#stepS;
+    const gradePct = this.#gradePct;
     if (!snap.finished) this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
-    this.#steering.update(stepS, timeS, snap, command);
-    this.#turnLegs(stepS, powerW, gradePct);
+    this.#steering.update(stepS, this.#timeS, snap, command);
+    this.#turnLegs();
     snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
     snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
     snap.standing = nextStanding(snap.standing, powerW, this.#cadence, gradePct, this.ftpW);
@@ -197,8 +205,9 @@ export class BotRider implements RiderSource {
     if (this.surge === "sprint") snap.drops = 1;
   }
 
-  #turnLegs(stepS: number, powerW: number, gradePct: number): void {
-    const { snapshot, profile: { cadence, sprint } } = this;
+  #turnLegs(): void {
+    const { snapshot, snapshot: { powerW }, profile: { cadence, sprint } } = this;
+    const gradePct = this.#gradePct;
     let target = 0;
     if (powerW > 0 && this.surge === "sprint") {
       target = cadence < 80 ? cadence + 18 : 106 + 4 * sprint;
@@ -206,7 +215,7 @@ export class BotRider implements RiderSource {
       const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
       target = cadence + 3 * Math.sin(this.spec.seed + 0.01 * snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
     }
-    this.#cadence += (target - this.#cadence) * Math.min(1, stepS / (target === 0 ? 0.4 : 1.2));
+    this.#cadence += (target - this.#cadence) * Math.min(1, this.#stepS / (target === 0 ? 0.4 : 1.2));
     if (target === 0 && this.#cadence < 3) this.#cadence = 0;
     snapshot.cadenceRpm = this.#cadence;
   }
