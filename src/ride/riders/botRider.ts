@@ -39,9 +39,8 @@ export class BotRider implements RiderSource {
   readonly #surges: BotSurges;
   readonly #steering: BotSteering;
   readonly #road: Required<Omit<BotRoad, "cornerLimit">> & Pick<BotRoad, "cornerLimit">;
-  /** Of the step that is being ridden. They stand here because numbers that eight riders hand from call to call are garbage. */
-  #timeS = 0;
-  #stepS = 0;
+  /** The step that is being ridden. It stands here because numbers that eight riders hand from call to call are garbage. */
+  readonly #now = { timeS: 0.1, stepS: 0.1 };
   #gradePct = 0;
   #finishedAtS: number | null = null;
   #draft = 0;
@@ -102,7 +101,7 @@ export class BotRider implements RiderSource {
   /** When it crossed the finish line, or will at this speed. */
   get atLineS(): number {
     const { distM, speedMs } = this.snapshot;
-    return this.#finishedAtS ?? this.#timeS + (this.totalM - distM) / gapSpeed(speedMs);
+    return this.#finishedAtS ?? this.#now.timeS + (this.totalM - distM) / gapSpeed(speedMs);
   }
 
   /** What it would ride here on its own. */
@@ -113,14 +112,14 @@ export class BotRider implements RiderSource {
 
   update(stepS: number, timeS: number): RiderSnapshot {
     const snap = this.snapshot;
-    this.#timeS = timeS;
-    this.#stepS = clamp(finiteOr(stepS, 0), 0, 0.5);
+    this.#now.timeS = timeS;
+    this.#now.stepS = clamp(finiteOr(stepS, 0), 0, 0.5);
     const command = this.#command;
     this.#command = undefined;
     if (snap.finished) {
       const endM = this.totalM + rollsOutM;
       const freeM = Math.min(endM, command ? restsAtM(command.blockM, command.blockV) : Infinity) - snap.distM;
-      this.#move(rollingOut(snap.speedMs, this.#stepS, rollsOutMs2, freeM), command);
+      this.#move(rollingOut(snap.speedMs, this.#now.stepS, rollsOutMs2, freeM), command);
       snap.distM = Math.min(endM, snap.distM);
       snap.powerW = this.#gradePct = 0;
       this.#show(command);
@@ -141,7 +140,7 @@ export class BotRider implements RiderSource {
     const paceWish = neededW < 0 ? clamp(0.5 * (snap.speedMs - paceMs - 0.3), 0, 0.6) : 0;
     snap.powerW = powerW;
     this.#spend();
-    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, this.#stepS, 0, Math.max(paceWish, cornerWish)), command);
+    this.#move(integrateSpeed(this.#sheltered, snap.speedMs, powerW, gradePct, this.#now.stepS, 0, Math.max(paceWish, cornerWish)), command);
     this.#show(command);
     if (snap.distM >= this.totalM) {
       snap.finished = true;
@@ -175,13 +174,13 @@ export class BotRider implements RiderSource {
   /** Above the threshold it lives on its reserve, which fills again slowly. */
   #spend(): void {
     const over = this.snapshot.powerW - this.ftpW;
-    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#stepS, 0, this.profile.reserveJ);
+    this.#reserveJ = clamp(this.#reserveJ - (over > 0 ? over : 0.35 * over) * this.#now.stepS, 0, this.profile.reserveJ);
   }
 
   /** On the road, but never through the wheel ahead. */
   #move(speedMs: number, command: BotCommand | undefined): void {
     const snap = this.snapshot;
-    const stepS = this.#stepS;
+    const stepS = this.#now.stepS;
     const fromM = snap.distM;
     snap.speedMs = speedMs;
     snap.distM += speedMs * stepS;
@@ -193,10 +192,10 @@ export class BotRider implements RiderSource {
   #show(command: BotCommand | undefined): void {
     const snap = this.snapshot;
     const { powerW } = snap;
-    const stepS = this.#stepS;
+    const stepS = this.#now.stepS;
     const gradePct = this.#gradePct;
     if (!snap.finished) this.shownW += (powerW - this.shownW) * Math.min(1, stepS / 3);
-    this.#steering.update(stepS, this.#timeS, snap, command);
+    this.#steering.update(this.#now, snap, command);
     this.#turnLegs();
     snap.crankRad = (snap.crankRad + this.#cadence / 60 * turn * stepS) % turn;
     snap.wheelRad = (snap.wheelRad + snap.speedMs / wheelRadiusM * stepS) % turn;
@@ -215,7 +214,7 @@ export class BotRider implements RiderSource {
       const climbing = gradePct > 2 ? Math.min(16, 3.2 * (gradePct - 2)) : 0;
       target = cadence + 3 * Math.sin(this.spec.seed + 0.01 * snapshot.distM) - climbing + (this.surge === "attack" ? 4 : 0);
     }
-    this.#cadence += (target - this.#cadence) * Math.min(1, this.#stepS / (target === 0 ? 0.4 : 1.2));
+    this.#cadence += (target - this.#cadence) * Math.min(1, this.#now.stepS / (target === 0 ? 0.4 : 1.2));
     if (target === 0 && this.#cadence < 3) this.#cadence = 0;
     snapshot.cadenceRpm = this.#cadence;
   }

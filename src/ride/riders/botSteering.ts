@@ -32,7 +32,7 @@ export class BotSteering {
     this.lateralM = homeM;
   }
 
-  update(stepS: number, timeS: number, snap: RiderSnapshot, command: BotCommand | undefined): void {
+  update({ stepS, timeS }: Readonly<{ stepS: number; timeS: number }>, snap: RiderSnapshot, command: BotCommand | undefined): void {
     const { speedMs } = snap;
     const target = clampToLane(command ? command.aimLat : this.homeM);
     const mostMs = Math.min(command?.urgent ? 2.2 : 1.4, 0.3 + 0.18 * speedMs);
