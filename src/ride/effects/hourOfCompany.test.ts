@@ -21,6 +21,8 @@ async function ride(routeId: string, framesPerS: number) {
 
   const drafted = { usedW: 0, aloneW: 0 };
   const beside = bots.map(() => ({ sinceS: 0, lastS: -Infinity }));
+  /** What each got less far than its speed, in every frame of the last second. */
+  const heldM = bots.map(() => Array<number>(framesPerS).fill(0));
   let besideS = 0;
   let jumpedM = 0;
   let throughS = 0;
@@ -34,12 +36,14 @@ async function ride(routeId: string, framesPerS: number) {
         drafted.usedW += powerW;
         drafted.aloneW += powerAtSpeed({ ...defaultRiderModel, massKg: spec.riderKg + 8 }, speedMs, gradePct);
       }
-      // Held up by somebody who is no longer ahead but beside, it would stand still for an instant.
-      jumpedM = Math.max(jumpedM, before[i].speedMs / framesPerS - (distM - before[i].distM));
+      // Beside a wheel that is in its way it falls back by a metre a second, and doesn't stand still for an instant.
+      heldM[i][frame % framesPerS] = before[i].speedMs / framesPerS - (distM - before[i].distM);
+      jumpedM = Math.max(jumpedM, heldM[i].reduce((sum, m) => sum + m, 0));
       const alongM = Math.abs(distM - selfM());
       const acrossM = Math.abs(lateralM - own.lateralM);
       if (alongM < 1 && acrossM < 0.4) throughS += 1 / framesPerS;
-      if (alongM > 1.6 || acrossM > 1.8) continue;
+      const isPassing = speedMs > own.speedMs + 0.25;
+      if (alongM > 1.6 || acrossM > 1.8 || isPassing) continue;
       const spell = beside[i];
       // Somebody who is back within a second was never away.
       if (timeS - spell.lastS > 1) spell.sinceS = timeS;
@@ -58,7 +62,7 @@ it.each(["spiegelsee", "rebenhang", "klippenkueste"])("on %s, companions save th
     expect(draftedShare).toBeGreaterThan(0.65);
     expect(draftedShare).toBeLessThan(0.9);
     expect(besideS).toBeLessThan(12);
-    expect(jumpedM).toBeLessThan(0.3);
+    expect(jumpedM).toBeLessThan(1.1);
     expect(throughS).toBeLessThan(0.5);
   }
   expect(rides.reduce((sum, { here }) => sum + here, 0), "of 12").toBeGreaterThan(8);

@@ -42,7 +42,7 @@ export class BotTactics {
   #passOf: Member["snap"] | null = null;
   #passLat = 0;
   #roleSinceS = 0;
-  #swing = { lateralM: 0, speedMs: 0 };
+  #swingLat = 0;
   #fasterS = 0;
   #onSelfS = 0;
   /** Filled again in every frame. */
@@ -102,10 +102,10 @@ export class BotTactics {
     this.#aim(vDes, lateralM, true);
   }
 
-  /** At once where the rider comes closer. */
+  /** At once where the rider comes closer, or somebody else needs the room. */
   #stayAside(vDes: number, lateralM: number): void {
-    const { fromSelf } = this.#command;
-    if (fromSelf) this.#dodgeTo(fromSelf, vDes);
+    const dodge = this.#command.fromSelf ?? this.#command.fromNeighbour;
+    if (dodge) this.#dodgeTo(dodge, vDes);
     else this.#aim(vDes, lateralM);
   }
 
@@ -137,14 +137,14 @@ export class BotTactics {
       return false;
     }
     const isInTheWay = aheadM > 0 && Math.abs(snap.lateralM - self.lateralM) < alongsideM;
-    const paceMs = isInTheWay ? Math.max(snap.speedMs, self.speedMs + 0.3) : easeOff(snap, self.speedMs - slowerMs);
+    const paceMs = isInTheWay ? Math.max(snap.speedMs, self.speedMs + 0.3) : self.speedMs - slowerMs;
     this.#stayAside(paceMs, this.dodgeLat);
     return true;
   }
 
   /** Beside the line and a little slower, until it has passed. Returns whether it goes on. */
-  #swingOff({ snap, nextM }: Member, { timeS, others }: PackMoment): boolean {
-    const { lateralM, speedMs } = this.#swing;
+  #swingOff({ nextM }: Member, { timeS, others }: PackMoment): boolean {
+    const lateralM = this.#swingLat;
     let nearest: Member | undefined;
     let lastM = Infinity;
     let firstM = -Infinity;
@@ -159,7 +159,7 @@ export class BotTactics {
     if (nearest && lastM <= 1 && (firstM > -1 || sinceS < 8) && sinceS < longestMoveS) {
       // The line weaves in the wind: with a fixed place, it would hold up those behind it.
       const besideM = nearest.snap.lateralM + swingM * Math.sign(lateralM - nearest.snap.lateralM);
-      this.#aim(easeOff(snap, Math.max(nearest.snap.speedMs - slowerMs, 0.8 * speedMs)), clampToLane(besideM));
+      this.#aim(Math.max(nearest.snap.speedMs - slowerMs, 0.8 * nearest.snap.speedMs), clampToLane(besideM));
       return true;
     }
     this.#take("ride", timeS);
@@ -206,9 +206,9 @@ export class BotTactics {
     }
     if (timeS - this.#frontSinceS <= this.#leadsForS || this.bot.surge) return this.#aim(Infinity, this.lineLat);
     const left = snap.lateralM - swingM;
-    this.#swing = { lateralM: left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + swingM), speedMs: snap.speedMs };
+    this.#swingLat = left >= innerLateralM ? left : Math.min(outerLateralM, snap.lateralM + swingM);
     this.#take("swing", timeS);
-    this.#aim(easeOff(snap, snap.speedMs - slowerMs), this.#swing.lateralM);
+    this.#aim(snap.speedMs - slowerMs, this.#swingLat);
   }
 
   #follow({ snap, nextM }: Member, { snap: wheel, nextM: wheelM, bot, tactics }: Member, moment: PackMoment): void {
@@ -238,6 +238,3 @@ export class BotTactics {
     this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }
 }
-
-/** Towards a lower speed without braking: the legs push less. */
-const easeOff = ({ speedMs }: RiderSnapshot, wantedMs: number) => Math.max(0, wantedMs, speedMs - 0.3);

@@ -6,7 +6,8 @@ import { emptySnapshot } from "../riders/selfRider";
 import { effortForGap } from "./packContest";
 import { PackDirector, type PackEvent } from "./packDirector";
 import { PackNews } from "./packNews";
-import { noRoom, roomAround } from "./room";
+import { type Member, noRoom, roomAround } from "./room";
+import { freeSide } from "./wheels";
 
 const calm = { attack: 0, sprint: 0 };
 const makeBots = (count: number, startM = 100) =>
@@ -94,6 +95,26 @@ describe("the pack", () => {
     const { self } = race([bot], 12, (own, timeS) => Object.assign(own, { speedMs, distM: 103 + speedMs * timeS }));
     expect(bot.snapshot.distM - self.distM).toBeGreaterThan(fromM);
     expect(bot.snapshot.distM - self.distM).toBeLessThan(toM);
+  });
+
+  it.each([3, 5, 6])("lets a rider past a line of %d without a touch", (count) => {
+    const bots = makeBots(count, 0);
+    let closestM = Infinity;
+    race(bots, 160, (self, timeS) => {
+      const riders = bots.map(({ snapshot }) => snapshot);
+      const last = riders.toSorted((a, b) => a.distM - b.distM)[0];
+      if (timeS < 100) Object.assign(self, { distM: last.distM - 15, lateralM: last.lateralM, speedMs: last.speedMs + 1.4 });
+      else self.distM += self.speedMs * 0.05;
+      for (const { distM, lateralM } of riders) if (Math.abs(distM - self.distM) < 1.5) closestM = Math.min(closestM, Math.abs(lateralM - self.lateralM));
+    });
+    expect(closestM).toBeGreaterThan(0.7);
+    expect(closestM).toBeLessThan(2);
+  });
+
+  it("gets past a wheel in a side wind, though its own follower rides beside it", () => {
+    const [follower, wheel, own] = [[96, 1.9], [100, 1], [98, 1.45]].map(([distM, lateralM]) => ({ ...emptySnapshot(), distM, lateralM }));
+    const behind = (snap: RiderSnapshot): Member => ({ snap: follower, nextM: 96, tactics: { role: "ride", dodge: 0, dodgeLat: 0, lineLat: 0, wheel: { snap, nextM: 98 } } });
+    expect([own, wheel].map((snap) => freeSide(own, wheel, [behind(snap)]))).toEqual([expect.closeTo(2.15, 5), undefined]);
   });
 
   it("rides in a line, takes turns in front and never touches", () => {

@@ -1,4 +1,3 @@
-import { clamp } from "../../core/numbers";
 import type { RiderSnapshot } from "../../world/records";
 import type { BotRider } from "../riders/botRider";
 import { clampToLane, innerLateralM, outerLateralM } from "../riders/botSteering";
@@ -51,7 +50,6 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
   room.blockM = room.blockV = Infinity;
   room.fromSelf = room.fromNeighbour = null;
   room.besideSelf = false;
-  let pushedAcrossM: number | undefined;
   for (const other of others) {
     const aheadM = other.nextM - own.nextM;
     const acrossM = other.snap.lateralM - own.snap.lateralM;
@@ -65,7 +63,7 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
       room.blockV = other.snap.speedMs;
     }
     if (other.snap === self && !own.snap.finished) {
-      if (isPushed(own.snap, self, aheadM, acrossM)) pushedAcrossM = acrossM;
+      if (isPushed(own.snap, self, aheadM, acrossM)) room.fromSelf = dodgeFrom(self.lateralM, aheadM, acrossM);
       room.besideSelf = aheadM <= wheelFromM && aheadM >= -behindM && Math.abs(acrossM) >= besideLineM && Math.abs(acrossM) < togetherM;
     }
     const dodge = other.tactics?.dodge ?? 0;
@@ -73,16 +71,14 @@ export function roomAround<R extends Room>(own: Member, others: readonly Member[
       room.fromNeighbour = { dir: dodge, lateralM: clampToLane(other.tactics.dodgeLat + 0.8 * dodge) };
     }
   }
-  if (pushedAcrossM !== undefined) room.fromSelf = dodgeFrom(self.lateralM, pushedAcrossM, room);
   return room;
 }
 
-/** Away from the rider; to the right when both are in one line. Where the edge of the lane or somebody else leaves too little room, only the other side is left. */
-function dodgeFrom(selfLateralM: number, acrossM: number, { latLo, latHi }: Room): Dodge {
+/** Away from the rider; to the right when both are in one line. Where the edge of the lane leaves too little room, the other side is left, until the rider is there. Who rides on that side makes room in turn. */
+function dodgeFrom(selfLateralM: number, aheadM: number, acrossM: number): Dodge {
   const aside = (dir: -1 | 1): Dodge => ({ dir, lateralM: clampToLane(selfLateralM + 1.2 * dir) });
   const [away, across] = acrossM <= 0 ? [aside(1), aside(-1)] : [aside(-1), aside(1)];
-  const isTight = ({ lateralM }: Dodge) => Math.abs(clamp(lateralM, latLo, latHi) - selfLateralM) < touchM;
-  return isTight(away) && !isTight(across) && Math.abs(acrossM) < touchM ? across : away;
+  return Math.abs(away.lateralM - selfLateralM) < touchM && aheadM < -besideM ? across : away;
 }
 
 /** Whether the rider would run into this one within seconds, or rides right beside it. */

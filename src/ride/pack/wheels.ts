@@ -31,9 +31,9 @@ export function hasFollower({ snap, nextM }: Member, others: readonly Member[]):
   return false;
 }
 
-/** Where a rider gets past a wheel, on the left first. */
+/** Where a rider gets past a wheel, on the left first. Who follows this very rider lets them out. */
 export function freeSide(snap: RiderSnapshot, wheel: RiderSnapshot, others: readonly Member[]): number | undefined {
   return [wheel.lateralM - 1.15, wheel.lateralM + 1.15].find((lateralM) => clampToLane(lateralM) === lateralM
-    && !others.some(({ snap: other }) => other !== wheel && other.distM > snap.distM - 2.5 && other.distM < wheel.distM + 6
-      && Math.abs(other.lateralM - lateralM) < 0.85));
+    && !others.some(({ snap: other, tactics }) => other !== wheel && tactics?.wheel?.snap !== snap
+      && other.distM > snap.distM - 2.5 && other.distM < wheel.distM + 6 && Math.abs(other.lateralM - lateralM) < 0.85));
 }

@@ -185,8 +185,9 @@ export class BotRider implements RiderSource {
     snap.speedMs = speedMs;
     snap.distM += speedMs * stepS;
     if (!command || snap.distM <= command.blockM) return;
-    snap.distM = Math.max(fromM, command.blockM);
     snap.speedMs = Math.min(speedMs, Math.max(0, command.blockV));
+    // Who got beside that wheel falls back instead of standing still.
+    snap.distM = Math.max(command.blockM, fromM + Math.max(0, snap.speedMs - 1) * stepS);
   }
 
   #show(command: BotCommand | undefined): void {

@@ -78,8 +78,17 @@ describe("computer riders", () => {
     expect(ride(bot, 30, { vDes: 7, aimLat: 9 }).speedMs).toBeCloseTo(7, 0);
     expect(bot.snapshot.lateralM).toBeCloseTo(3.9, 1);
     const blockM = bot.snapshot.distM + 0.1;
-    expect(ride(bot, 1, { blockM, blockV: 2 })).toMatchObject({ distM: blockM });
-    expect(bot.snapshot.speedMs).toBeLessThanOrEqual(2.1);
+    expect(ride(bot, 1, { blockM, blockV: 0 })).toMatchObject({ distM: blockM, speedMs: 0 });
+  });
+
+  it("fall back from a wheel that they are beside, and never stand still for it", () => {
+    const bot = new BotRider(spec, flat, 1e5);
+    const fromM = ride(bot, 30, { vDes: 7 }).distM;
+    const ridden = [0, 1, 2, 3, 4].map((i) => {
+      const beforeM = bot.snapshot.distM;
+      return ride(bot, 0.05, { vDes: 7, blockM: fromM - 1 + 0.35 * i, blockV: 7 }).distM - beforeM;
+    });
+    expect(ridden).toEqual(ridden.map(() => expect.closeTo(0.3, 3)));
   });
 
   it("sprint for a line at most once a lap, and pay for it", () => {
