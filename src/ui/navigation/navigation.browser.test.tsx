@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { FakeController } from "../../../tests/tools/fakeDrivers";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
@@ -162,7 +162,12 @@ it("keeps up with quick presses, and enters a row of options at the one that is 
   );
   await keys("{ArrowDown}");
   const seen = new Set<string>();
+  // For the page, the next press is always a quick one, however busy the machine is.
+  let nowMs = performance.now();
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => nowMs);
+  onTestFinished(() => clock.mockRestore());
   for (let i = 0; i < 24; i++) {
+    nowMs += 10;
     await keys("{ArrowDown}");
     for (let frame = 0; frame < 3; frame++) await new Promise((next) => { requestAnimationFrame(next); });
     const { top, bottom } = document.activeElement!.getBoundingClientRect();
