@@ -6,12 +6,20 @@ import { build, type Rolldown } from "vite";
 const root = join(import.meta.dirname, "../..");
 const address = "http://ride.test";
 
-/** Opens a page that holds what a script of this folder exports, under the script's name, and finds the worlds' files. */
-export async function openScript(page: Page, name: string): Promise<void> {
+const built = new Map<string, Promise<string>>();
+
+async function buildScript(name: string): Promise<string> {
   const [{ output: [{ code }] }] = await build({
     root, configFile: false, logLevel: "error", publicDir: false,
     build: { write: false, minify: false, chunkSizeWarningLimit: Infinity, lib: { entry: `tests/tools/${name}.ts`, formats: ["iife"], name } },
   }) as Rolldown.RolldownOutput[];
+  return code;
+}
+
+/** Opens a page that holds what a script of this folder exports, under the script's name, and finds the worlds' files. */
+export async function openScript(page: Page, name: string): Promise<void> {
+  const script = built.get(name) ?? buildScript(name);
+  built.set(name, script);
   await page.route(`${address}/**`, async (route) => {
     const { pathname } = new URL(route.request().url());
     if (pathname === "/") return route.fulfill({ contentType: "text/html", body: '<!doctype html><main style="position: fixed; inset: 0"></main>' });
@@ -19,5 +27,5 @@ export async function openScript(page: Page, name: string): Promise<void> {
     return route.fulfill(body ? { body } : { status: 404 });
   });
   await page.goto(address);
-  await page.addScriptTag({ content: code });
+  await page.addScriptTag({ content: await script });
 }
