@@ -72,7 +72,11 @@ vec4 rockFacet( vec3 at ) {
 vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   const mat3 fall = mat3( 0.79, 0.06, -0.6, 0.05, 0.28, 0.04, 0.6, -0.09, 0.79 );
   vec3 place = fall * at / sizeM;
-  vec4 face = rockFacet( place + 0.15 * sin( 2.3 * place.yzx ) );
+  // Beds are of every thickness. Each is broken in its own way: faces that ran through them would be splinters across the wall.
+  float level = ( 1.5 * at.y + 0.12 * at.x - 0.09 * at.z ) / sizeM;
+  level += 0.35 * sin( 2.0 * level );
+  vec4 face = rockFacet( vec3( place.x, 1.618 * floor( level ), place.z ) + 0.15 * sin( 2.3 * place.yzx ) );
+  face.z = 0.0;
   vec3 lean = face.yzw * fall;
   // Cracks follow a wave that is far longer than wide. They end where it turns, and are deep where faces stand out.
   vec4 wave = rockNoise( 0.9 * place + 3.7 );
@@ -86,15 +90,13 @@ vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   float fromM = ( wave.x - 0.5 ) * sizeM / ( 0.9 * steepness );
   float wideM = 0.045 * sizeM * deep;
   float crack = ( 1.0 - smoothstep( 0.3, 1.0, abs( fromM ) / max( wideM, pixelM ) ) ) * min( wideM / pixelM, 1.0 );
-  lean += sign( fromM ) * across / steepness * 0.5 * deep * ( 1.0 - smoothstep( 0.0, 0.1 * sizeM, abs( fromM ) ) );
-  // Beds are of every thickness. Their upper edges are worn, and below each there is shade, until it breaks off.
-  float level = ( 1.5 * at.y + 0.12 * at.x - 0.09 * at.z ) / sizeM + 0.5 * face.x;
-  level += 0.35 * sin( 2.0 * level );
+  lean += sign( fromM ) * across / steepness * 0.3 * deep * ( 1.0 - smoothstep( 0.0, 0.1 * sizeM, abs( fromM ) ) );
+  // Their upper edges are worn, and below each there is shade, until it breaks off.
   float within = fract( level );
   float ledge = smoothstep( 0.35, 0.65, fract( 0.618034 * floor( level ) ) * 0.5 + 0.75 * wave.x );
   lean.y -= 0.5 * ledge * smoothstep( 0.75, 0.95, within );
   float shade = ledge * smoothstep( 0.3, 0.0, within ) * smoothstep( 0.0, 0.03, within );
-  return vec4( 0.35 * face.x - 0.55 * crack - 0.32 * shade + 0.05, 0.75 * lean );
+  return vec4( 0.28 * face.x - 0.55 * crack - 0.32 * shade + 0.05, 0.6 * lean );
 }
 // Bends a normal by a slope along each axis of the world.
 vec3 rockNormal( vec3 normal, vec3 slope ) {

@@ -28,6 +28,10 @@ float crag = 0.0;
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
   float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
+  #ifdef SOIL_PHOTO
+    // What lies on the terraces of a desert's red walls has fallen from them: pale sand would be slits in the rock.
+    diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.8, 0.6, 0.48 ), isFar * ( 1.0 - rockW ) * ( 1.0 - smoothstep( 0.93, 0.985, placeNormal.y ) ) );
+  #endif
   if ( max( crag, rubble ) > 0.0 ) {
     vec3 at = vPlace + placeOrigin;
     float pixelM = 0.5 * rockTexel;
