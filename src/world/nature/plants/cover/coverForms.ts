@@ -50,6 +50,8 @@ export interface CoverForms {
   dens: number;
   flowers: number;
   stones: number;
+  /** How high the blades of a plain tuft are. */
+  tuftM: number;
   /** What a tuft's colours are made for: elsewhere the ground's own colour tints them. */
   soil: Readonly<LinearColour>;
 }
@@ -97,7 +99,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")].slice(0, mostModels).map(({ name, category, heightM }) =>
     ({ category, at: add(260, modelGeometry(models.get(name)!, { height: category === "flower" ? Math.min(heightM, highestFlowerM) : heightM, windFrom: 0.1, leaf: () => false })) }));
   const ofCategory = (wanted: string) => modelsAt.filter(({ category }) => category === wanted).map(({ at }) => at);
-  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), midOf, dens, flowers, stones, soil };
+  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), midOf, dens, flowers, stones, tuftM: profile.h, soil };
 }
 
 function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { colours: TuftColours; soil: LinearColour } {

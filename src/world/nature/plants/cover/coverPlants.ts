@@ -12,6 +12,8 @@ export const squareM = 1.25;
 export const marginM = 5.5;
 /** In towns grass is mown, but for islands in large lawns. */
 const [lawn, island] = [0.4, 1.3];
+/** However thick it grows, riders look over a plain tuft of grass: to the sea, and to what stands behind. */
+const highestM = 0.8;
 /** Nearer to a road's middle nothing grows. */
 export const clearM = 5.85;
 /** Where so many feet have trodden, no grass is left. */
@@ -216,7 +218,8 @@ export class CoverPlants {
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
     const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
-    return Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut) * (1 - 0.6 * Math.min(1, trodden));
+    const lush = Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut);
+    return Math.min(lush, highestM / this.forms.tuftM) * (1 - 0.6 * Math.min(1, trodden));
   }
 
   /** How thickly flowers stand where `ground` has looked last, 0 to 1. */

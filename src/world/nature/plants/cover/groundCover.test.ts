@@ -46,6 +46,20 @@ it.each([["spiegelsee", 1350], ["klippenkueste", 10_070], ["rebenhang", 60]] as 
   cover.dispose();
 });
 
+it("lets riders look over the uncut grass of a coast", () => {
+  const world = worldOf("klippenkueste");
+  const { cover } = coverOf(world, 30);
+  const { x, z } = world.route.pointAt(15_000);
+  cover.refresh(x, z, true);
+  const heights = cover.meshes.flatMap(({ geometry, count, instanceMatrix: { array: matrix } }) => {
+    geometry.computeBoundingBox();
+    return Array.from({ length: count }, (_, i) => matrix[16 * i + 5] * geometry.boundingBox!.max.y);
+  });
+  expect(heights.length).toBeGreaterThan(300);
+  expect(Math.max(...heights)).toBeLessThan(1.7);
+  cover.dispose();
+});
+
 it("builds behind what is on show, and at once after a jump", () => {
   const world = worldOf("spiegelsee");
   const { cover } = coverOf(world, 56);
