@@ -1,4 +1,4 @@
-import { type BufferGeometry, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, Vector3 } from "three";
 import { seededRandom } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
 import { foliage, jitteredBlob, mergePlantParts, moveVertices } from "./plantParts";
@@ -27,27 +27,39 @@ export function stoneGeometry(seed: number, color: number, detail = 2): BufferGe
     // Widest below the ground.
     at.y = at.y < 0 ? 0.25 * at.y - 0.03 : at.y - 0.03;
   });
-  const made = mergePlantParts([{ g: stone, color, ao: true }], noWind);
-  const { position, color: colours } = made.attributes;
-  for (let i = 0; i < position.count; i++) {
-    const light = 1 + 0.6 * valueNoise(14 * position.getX(i), 14 * (position.getZ(i) + position.getY(i)), seed);
-    colours.setXYZ(i, light * colours.getX(i), light * colours.getY(i), light * colours.getZ(i));
-  }
-  return softStone(made);
+  return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }], noWind), seed));
 }
 
-/** Fallen from a wall in beds: a flat block, half sunk in sand, whose lowest edge is a dark rim on the ground. */
+function mottled(stone: BufferGeometry, seed: number): BufferGeometry {
+  const { position, color } = stone.attributes;
+  for (let i = 0; i < position.count; i++) {
+    const light = 1 + 0.6 * valueNoise(14 * position.getX(i), 14 * (position.getZ(i) + position.getY(i)), seed);
+    color.setXYZ(i, light * color.getX(i), light * color.getY(i), light * color.getZ(i));
+  }
+  return stone;
+}
+
+/** Fallen from a wall: a broken block of two beds, half sunk in sand. Its sides are flat and its edges hardly worn. */
 export function slabGeometry(seed: number, color: number, detail = 2): BufferGeometry {
-  const slab = moveVertices(jitteredBlob(0.24, detail, seed, [1.3, 0.72, 1], 0.1), (at) => {
-    const across = Math.hypot(at.x, at.z);
-    if (at.y < -0.03) {
-      at.set(1.32 * at.x, 0, 1.32 * at.z);
-      return;
-    }
-    // Nearer to a square than to a circle, and broken off along its beds.
-    const corner = across > 0.05 ? (across / Math.max(Math.abs(at.x), Math.abs(at.z))) ** 0.7 : 1;
-    const bed = 0.065 * Math.round(at.y / 0.065);
-    at.set(at.x * corner, 0.05 + 0.25 * at.y + 0.7 * bed + 0.12 * at.x, at.z * corner);
+  const random = seededRandom(seed);
+  const corners = detail > 1 ? 8 : 6;
+  const outline = Array.from({ length: corners }, (_, k) => {
+    const turn = (k + 0.6 * random()) * 2 * Math.PI / corners;
+    const awayM = 0.27 * (0.82 + 0.36 * random());
+    // Of the upper bed, more has broken off here than there.
+    return { x: 1.25 * Math.cos(turn) * awayM, z: Math.sin(turn) * awayM, left: 0.48 + 0.4 * random() };
   });
-  return softStone(mergePlantParts([{ g: slab, color, ao: true }], noWind));
+  const [fallX, fallZ] = [0.16 * (random() - 0.5), 0.16 * (random() - 0.5)];
+  const at = (x: number, y: number, z: number) => [x, y + fallX * x + fallZ * z, z];
+  const ring = (y: number, share: number, isUpper = false) => outline.map(({ x, z, left }) => at(x * share * (isUpper ? left : 1), y, z * share * (isUpper ? left : 1)));
+  const rings = [ring(-0.06, 1.05), ring(0.07, 1), ring(0.085, 0.94), ring(0.085, 1, true), ring(0.14, 0.97, true), ring(0.152, 0.86, true)];
+  const top = at(0, 0.155, 0);
+  const faces = rings.flatMap((row, i) => row.flatMap((corner, k) => {
+    const next = row[(k + 1) % corners];
+    if (i === rings.length - 1) return [corner, top, next];
+    const [above, nextAbove] = [rings[i + 1][k], rings[i + 1][(k + 1) % corners]];
+    return [corner, above, next, next, above, nextAbove];
+  }));
+  const slab = new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(faces.flat()), 3));
+  return softStone(mottled(mergePlantParts([{ g: slab, color, ao: true }], noWind), seed), 0.5);
 }

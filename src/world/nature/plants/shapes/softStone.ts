@@ -1,11 +1,8 @@
 import { type BufferGeometry, Color } from "three";
 import { toCreasedNormals } from "three/addons/utils/BufferGeometryUtils.js";
 
-/** Where faces meet at a sharper angle, an edge stays. */
-const bluntest = 1.05;
-
-/** Makes blunt edges round and lets colours run into each other, so that a stone doesn't show its triangles. */
-export function softStone(g: BufferGeometry): BufferGeometry {
+/** Makes blunt edges round and lets colours run into each other, so that a stone doesn't show its triangles. Where faces meet at a sharper angle than `bluntest`, an edge stays. */
+export function softStone(g: BufferGeometry, bluntest = 1.05): BufferGeometry {
   const { position, color } = g.attributes;
   const sums = new Map<string, { colour: Color; count: number }>();
   const own = new Color();
