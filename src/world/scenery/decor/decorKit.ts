@@ -8,7 +8,7 @@ import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
 import { keepThinThings, swellTogether, thinShadowMaterial } from "../../shaders/thinThings";
-import { applyPhotoTextures } from "../../terrain/surface/photoSurface";
+import { applyGroundPhotos, applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
 import { isSheltered, regionTint, snowOnThings } from "../buildings/regionTint";
 import { clearPartRules } from "../catalog/clearParts";
@@ -48,7 +48,7 @@ export class DecorKit extends ModelShelf {
     super(models);
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.#manyMaterial, photos);
-    applyPhotoTextures(this.decalMaterial, photos);
+    applyGroundPhotos(this.decalMaterial, photos);
     keepThinThings(this.#manyMaterial, undefined);
     if (lampGlow) for (const material of [this.material, this.#manyMaterial]) lightPanes(material, { lampGlow });
   }

@@ -1,17 +1,18 @@
 import { BufferAttribute, BufferGeometry, type Vector3 } from "three";
 import type { LinearColour } from "../../../core/colour";
-import { type SurfaceKind, surfaceKinds } from "../../files/models/surfaceKinds";
+import { surfaceKinds } from "../../files/models/surfaceKinds";
+import { earthKind } from "../../terrain/surface/photoSurface";
 
 const aboveM = 0.05;
 
 /** A corner of what lies on the ground. `cover` tells how much of the ground it hides, 0 to 1. */
 export interface GroundSpot { x: number; y: number; z: number; colour: Readonly<LinearColour>; cover: number }
 
-/** Their grain makes bare earth, grass, and a floor of stones. */
-export const groundGrain = { earth: surfaceKinds.putz, grass: surfaceKinds.rinde, stones: surfaceKinds.stein } as const;
+/** What bare earth, trodden snow, grass and a floor of stones are grained with. */
+export const groundGrain = { earth: earthKind, snow: surfaceKinds.putz, grass: surfaceKinds.rinde, stones: surfaceKinds.stein } as const;
 
 /** Something flat that follows the land, for the sink's decals: rows of corners, each row to the left of the next. */
-export function groundPatch(rows: readonly (readonly GroundSpot[])[], origin: Readonly<Vector3>, grain: SurfaceKind): BufferGeometry {
+export function groundPatch(rows: readonly (readonly GroundSpot[])[], origin: Readonly<Vector3>, grain: (typeof groundGrain)[keyof typeof groundGrain]): BufferGeometry {
   const corners = rows.slice(1).flatMap((row, i) => row.slice(1).flatMap((_, k) => {
     const [a, b, c, d] = [rows[i][k], rows[i][k + 1], row[k + 1], row[k]];
     return [[a, b, c], [a, c, d]].filter(isSeen).flat();

@@ -28,7 +28,7 @@ export function pavedSquare({ world, world: { grid, theme: { ground } }, groundA
     const tone = 0.86 + 0.2 * hash3(Math.round(x), Math.round(z), 29);
     return { x, y: groundAt(x, z), z, colour: scaleColour(colour, tone), cover: isRim || grid.dRoadAt(x, z) < fromRoadM ? 0 : 1 };
   }));
-  return groundPatch(rows, origin, isSnowy ? groundGrain.earth : groundGrain.stones);
+  return groundPatch(rows, origin, isSnowy ? groundGrain.snow : groundGrain.stones);
 }
 
 /** From one side to the other, with a narrow rim at both. */

@@ -8,7 +8,7 @@ import { alongPath } from "../villages/lanes";
 import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const stepM = 1.2;
-const earth = linearColour(0x8A7358);
+const earth = linearColour(0x807262);
 const gravel = linearColour(0xBFAE90);
 export const troddenSnow = linearColour(0xB4BAC2);
 
@@ -22,7 +22,7 @@ interface Tread {
   least: number;
 }
 
-const worn: Tread = { colour: earth, land: 0.3, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
+const worn: Tread = { colour: earth, land: 0.15, across: [[-1, 0], [-0.5, 0.9], [0.5, 0.9], [1, 0]], least: 0.55 };
 /** Gravel, which the people of a house keep free of grass: it shows from the road. */
 const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], [0.65, 1], [1, 0]], least: 0.85 };
 
@@ -51,7 +51,7 @@ export function troddenEarth({ world, groundAt }: SectionPlacer, path: readonly 
       return { x: atX, y: groundAt(atX, atZ), z: atZ, colour: [colour[0] * tone, colour[1] * tone, colour[2] * tone], cover: isEnd ? 0 : cover * (tread.least + (1 - tread.least) * bare) };
     });
   });
-  return groundPatch(rows, origin, groundGrain.earth);
+  return groundPatch(rows, origin, world.theme.ground.snowLine < 0 ? groundGrain.snow : groundGrain.earth);
 }
 
 /** The ground behind the barriers of a race. */

@@ -173,9 +173,15 @@ if ( max( rockW, snowW ) < 1.0 ) {
   float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.875 + tufts * ( blades - 0.5 ), far );
   #ifdef GRASS_PHOTO
   if ( far < 1.0 ) {
-    float grassPhoto = 0.6 * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r + 0.4 * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
-    float leaves = grassPhoto / uGrassLum;
-    light = mix( light, 0.84 * ( 0.58 + 0.59 * blades ) * clamp( leaves, 0.45, 1.6 ), 1.0 - far );
+    // Close by, the large copy would show blades and leaves as long as a foot: it takes over where the small one is finer than a pixel.
+    float wide = 0.4 * smoothstep( 0.01, 0.05, grassTexel );
+    float grassPhoto = ( 1.0 - wide ) * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r;
+    if ( wide > 0.0 ) grassPhoto += wide * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
+    float leaves = 1.0 + ( grassPhoto / uGrassLum - 1.0 ) / sqrt( wide * wide + ( 1.0 - wide ) * ( 1.0 - wide ) );
+    // Fallen leaves and dry blades are far lighter than the grass that they lie on, and not green.
+    ground = mix( ground, uDry, 0.6 * smoothstep( 1.45, 1.9, leaves ) * ( 1.0 - far ) );
+    leaves = 1.0 + 1.3 * ( leaves - 1.0 ) / ( 1.0 + 1.8 * abs( leaves - 1.0 ) );
+    light = mix( light, 0.84 * ( 0.7 + 0.35 * blades ) * leaves, 1.0 - far );
   }
   #endif
   #ifdef SOIL_PHOTO

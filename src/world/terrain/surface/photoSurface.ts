@@ -6,10 +6,15 @@ import { photoTexture } from "./packPhotos";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import { texturePackFor } from "./texturePacks";
 
+/** In vertices, beside the kinds that things have. */
+export const earthKind = 10;
+
 interface SurfaceOptions {
   packs: PhotoTexturePacks;
   /** 0 takes the kind from the vertices. */
   kind: SurfaceKind;
+  /** Whether bare earth is among it. */
+  hasEarth?: boolean;
 }
 
 const declarations = /* glsl */`
@@ -53,9 +58,25 @@ if ( surface >= 0 && surface < 8 ) {
   if ( surface == 7 ) diffuseColor.rgb *= uTint8;
 }`;
 
+const earthDeclarations = /* glsl */`
+uniform sampler2D tPhT;
+uniform vec4 uPhT;`;
+
+/** The land's own soil and small stones. At its edges, grass reaches over it in tufts. */
+const earthStep = /* glsl */`
+if ( surface == ${earthKind - 1} ) {
+  vec4 fine = readGround( tPhT, 1.7, 0.0 ) / uPhT;
+  vec4 wide = readGround( tPhT, 4.3, 0.41 ) / uPhT;
+  diffuseColor.rgb *= clamp( 1.0 + 1.9 * ( 0.6 * fine.b + 0.4 * wide.b - 1.0 ), 0.4, 1.9 );
+  // Small stones lie on it, in their own grey.
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.3, 0.28, 0.25 ), 0.7 * smoothstep( 1.25, 1.7, fine.g ) );
+  float tufts = 0.5 * fine.a + 0.5 * wide.g - 1.0;
+  diffuseColor.a = smoothstep( 0.25, 0.6, diffuseColor.a + 1.5 * tufts * ( 1.0 - diffuseColor.a ) );
+}`;
+
 const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
-  key: ({ kind }) => `-surf${kind}`,
-  edit(shader, { packs, kind }) {
+  key: ({ kind, hasEarth }) => `-surf${kind}${hasEarth ? "-earth" : ""}`,
+  edit(shader, { packs, kind, hasEarth }) {
     const { vertex, fragment } = shader;
     const { tBuild, tBuild2, mBuild, mBuild2, tint7, tint8 } = packs;
     Object.assign(shader.uniforms, { tBuild, tBuild2, mBuild, mBuild2, uTint7: tint7, uTint8: tint8 });
@@ -64,17 +85,26 @@ const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
     vertex.declare("varying float vSurf;");
     vertex.after("#include <uv_vertex>", `vSurf = ${kind === 0 ? "aSurf" : kind.toFixed(1)};`);
     fragment.declare(declarations);
-    fragment.after("#include <color_fragment>", photoStep);
+    if (hasEarth) {
+      Object.assign(shader.uniforms, { tPhT: packs.tTerrain, uPhT: packs.mTerrain });
+      fragment.declare(earthDeclarations);
+    }
+    fragment.after("#include <color_fragment>", photoStep + (hasEarth ? earthStep : ""));
   },
   samples(apply) {
     const packs = new PhotoTexturePacks("low", false, texturePackFor("alpine"));
-    return ([0, 8] as const).map((kind) => apply(new MeshStandardMaterial(), { packs, kind }));
+    return [...([0, 8] as const).map((kind) => apply(new MeshStandardMaterial(), { packs, kind })), apply(new MeshStandardMaterial(), { packs, kind: 0, hasEarth: true })];
   },
 });
 
 /** Lays the photo of its surface kind over a thing's colour: of one kind, or with 0 of the kind in each vertex (`aSurf`). */
 export function applyPhotoTextures(material: MeshStandardMaterial, packs: PhotoTexturePacks | undefined, kind: SurfaceKind = 0): void {
   if (packs?.on) addSurfacePhotos(material, { packs, kind });
+}
+
+/** For what lies flat on the ground, bare earth included. */
+export function applyGroundPhotos(material: MeshStandardMaterial, packs: PhotoTexturePacks | undefined): void {
+  if (packs?.on) addSurfacePhotos(material, { packs, kind: 0, hasEarth: true });
 }
 
 interface ChannelOptions {
