@@ -4,7 +4,7 @@ import { besideRoute } from "../../routes/besideRoute";
 import { villageSpread } from "../../routes/villageReach";
 import { type HousePlot, placeBeside } from "../../scenery/placement/housePlot";
 import { hash3 } from "../../space/random";
-import { cityRowAt } from "../sites/cityRowAt";
+import { streetBlocks } from "../sites/streetBlocks";
 import { FreeGround } from "./freeGround";
 
 /** Along a side of a house that looks out into the open: a row of trees, and bushes that hide where its wall meets the ground. */
@@ -27,7 +27,7 @@ const groupFromRiverM = 40;
 const besideWaterM = 180;
 
 /** Limes beside the road, before the single houses at a town's edge. */
-const limes = { everyM: 11, outM: 15.6, beyondM: 30 } as const;
+const limes = { everyM: 11, outM: 15.6, beyondM: 30, besideM: 10 } as const;
 
 /** Trees and bushes around the houses behind a town's streets and across its river, and groups of trees where it has none: on bare grass, they would look like a model. */
 export function* townTrees(world: WorldLayout, taken: readonly Circle[], houses: readonly HousePlot[], late: () => boolean): Steps<Footprint[]> {
@@ -83,14 +83,17 @@ function plantAround(world: WorldLayout, ground: FreeGround, house: HousePlot, p
   }
 }
 
-function* plantLimes({ def, route }: WorldLayout, plant: Plant, late: () => boolean): Steps {
+function* plantLimes(world: WorldLayout, plant: Plant, late: () => boolean): Steps {
+  const { def, route } = world;
   for (const village of def.villages) {
     const middle = village.at * route.length;
     const reachM = villageSpread(village) / 2 + limes.beyondM;
+    const street = streetBlocks(world, middle - reachM - limes.besideM, middle + reachM + limes.besideM);
     for (let d = middle - reachM; d < middle + reachM; d += limes.everyM) {
       const at = route.wrap(d);
       for (const side of [1, -1] as const) {
-        if (cityRowAt(def.city?.rows ?? [], at / route.length, side)) continue;
+        // Also where a row of houses is planned: it ends before a village.
+        if (street.some((house) => house.side === side && Math.abs(house.at - d) < house.w / 2 + limes.besideM)) continue;
         const { x, z } = besideRoute(route, at, side * limes.outM);
         plant("broadleaf", [x, z], 0.85 + 0.3 * drawAt(x, z)(0));
       }

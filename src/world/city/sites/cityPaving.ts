@@ -1,6 +1,7 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Circle, RoutePoint, Side, WorldLayout } from "../../records";
 import { walkEndM } from "../../routes/roadProfile";
+import { villageCircles } from "../../routes/villageReach";
 import { cityRowAt } from "./cityRowAt";
 import { isCologne } from "./cologne";
 import { cottageKeepouts } from "./cottages";
@@ -19,6 +20,9 @@ const behindHousesM = 1;
 export const quayM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
+
+/** Rows of houses make room for a village, on both sides of the road. */
+const villages = oncePer((world: WorldLayout): readonly Circle[] => villageCircles(world, 30));
 
 interface BesideRoad { d: number; side: Side; out: number }
 /** One record for all answers, so that asking allocates nothing. */
@@ -51,7 +55,7 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (out < walkEndM) return true;
   if (isCologne(world) && (isRiverSquare(d, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
-  if (row ? out < row.front + row.depth + behindHousesM : out > pathM[0] && out < pathM[1]) return true;
+  if (row ? out < row.front + row.depth + behindHousesM && !isWithin(villages(world), x, z) : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);
   if (park && park.side === side && d > park.a && d < park.b && out < pavedToM(park, d)) return true;
   return isSquare(world, x, z) || isWithin(cottageKeepouts(world), x, z);
