@@ -138,8 +138,10 @@ function steeple(structure: Structure<Material>, form: ChurchForm, { from, high,
   }
   const bands = stands === "ridge" || isLow ? [] : [0.36 * top, middle - 1.02 * size - 0.24];
   for (const y of bands) structure.box("stein_sockel", [width + 0.2, 0.22, width + 0.2], [0, y, 0], { shade: 0.55 });
+  if (bands.length > 0) cornerStones(structure, width, 0.8, top - 0.16);
   const out = 0.07 * width + 0.1;
-  structure.box("stein_sockel", [width + out, 0.16, width + out], [0, top - 0.16, 0], { shade: 0.5, without: "+y" });
+  // As wide as the cap, or one would see the sky from below, between both.
+  structure.box("stein_sockel", [width + 2 * out, 0.16, width + 2 * out], [0, top - 0.16, 0], { shade: 0.5, without: "+y" });
   const crossM = 0.2 * width + 0.45;
   const capM = high - crossM - top;
   structure.within(placed({ at: [0, top, 0] }), () => {
@@ -148,6 +150,22 @@ function steeple(structure: Structure<Material>, form: ChurchForm, { from, high,
     else spire(structure, width / 2, capM, isLow);
   });
   cross(structure, high, crossM, isLow);
+}
+
+/** Large stones hold the corners of a tower, the long side of each above the short one of the last. */
+function cornerStones(structure: Structure<Material>, width: number, from: number, to: number): void {
+  const [longM, shortM, proudM] = [0.17 * width, 0.1 * width, 0.05];
+  const stones = Math.round((to - from) / (0.11 * width));
+  const high = (to - from) / stones;
+  for (let corner = 0; corner < 4; corner++) {
+    structure.within(placed({ turned: [0, corner * Math.PI / 2, 0] }), () => {
+      for (let i = 0; i < stones; i++) {
+        const [x, z] = (i + corner) % 2 ? [longM, shortM] : [shortM, longM];
+        const edge = width / 2 + proudM;
+        structure.box("stein_sockel", [x, high, z], [edge - x / 2, from + high * i, edge - z / 2], { shade: structure.chance.between(0.42, 0.66), without: "-x-z-y+y" });
+      }
+    });
+  }
 }
 
 /** Four slopes from the eaves, out of which the cap grows. */
