@@ -4,6 +4,7 @@ import { useStored } from "../../training/record/useStored";
 import { FaultGuard } from "../../ui/FaultGuard";
 import { MomentChips } from "../../ui/moments/MomentChips";
 import { useFxLevel } from "../../ui/useFxLevel";
+import { useMediaQuery } from "../../ui/useMediaQuery";
 import { usePageTitle } from "../../ui/usePageTitle";
 import { routeCatalog, routeEntryById } from "../../world/routes/catalog";
 import { RideHud } from "../hud/RideHud";
@@ -64,6 +65,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
   const picker = usePhrasePicker(session, isOn);
+  // On an upright screen, open phrases stand where moments are celebrated.
+  const isCovered = useMediaQuery("(max-aspect-ratio: 1/1)") && picker.line !== null;
   useMenuFocus(readsReport ? "report" : menu, hostRef);
   useClearArea(session, hostRef, hud ? readsReport ? "report" : isAtLine ? "line" : phase : "nothing");
   usePageTitle(event?.title ?? def.name());
@@ -103,7 +106,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
       : <FinishCard finish={finish} isLost={isLost} onStored={onStored} onDetail={() => setReport(true)} onRestart={onRestart} isEvent={event !== undefined} others={session && <OtherRiders session={session} results={results} award={finish.award} isEvent={event !== undefined} />} onLeave={onLeave} />;
   }
 
-  const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={phase !== "ride" && !isAtLine} isOver={phase === "finish"} onBusy={setCheering} /></FaultGuard>;
+  const chips = <FaultGuard><MomentChips moments={moments} level={fxLevel} held={isCovered || (phase !== "ride" && !isAtLine)} isOver={phase === "finish"} onBusy={setCheering} /></FaultGuard>;
   return (
     <main className="rx-stage">
       <div className="rx-host" ref={hostRef} />

@@ -5,11 +5,13 @@ import { page, userEvent } from "vitest/browser";
 import { Vector3 } from "three";
 import { DrawnView } from "../../../tests/tools/drawnView";
 import { FastRide } from "../../../tests/tools/fastRide";
+import type { RideMoment } from "../../core/feedback/rideMoment";
 import { setLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import type { RiderSnapshot, WorldFrameState, WorldLayout } from "../../world/records";
 import { cameraModes } from "../../world/view/camera/cameraRig";
 import { ViewCamera } from "../../world/view/camera/viewCamera";
+import { sampleMoments } from "../preview/sampleMoments";
 import { loadViewMode, viewModeLabels } from "../session/viewMode";
 import { RideView } from "./RideView";
 import "../../ui/styles/index.css";
@@ -154,6 +156,27 @@ it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the ride
   expect(right).toBeLessThanOrEqual(width);
   const lines = [...document.querySelectorAll(".rx-feed li")].map((line) => line.getBoundingClientRect());
   expect([...panels(), ...lines].filter((panel) => panel.left < right && panel.right > left && panel.top < bottom && panel.bottom > top)).toEqual([]);
+});
+
+it.each([[360, 640], [412, 892], [820, 1180]])("keeps words and celebrations off open phrases at %i × %i", async (width, height) => {
+  await page.viewport(width, height);
+  const { createEffects } = ride.parts.ports;
+  let celebrate: (moment: RideMoment) => void = () => {};
+  ride.parts.ports.createEffects = (parts) => {
+    celebrate = parts.onMoment;
+    return createEffects(parts);
+  };
+  await rideToFork();
+  await userEvent.keyboard("3t");
+  celebrate({ id: 1, ...sampleMoments.sprintBest });
+  await pass(0.1);
+  const phrases = document.querySelector(".rx-picker")!.getBoundingClientRect();
+  const seen = (parts: string) => [...document.querySelectorAll(parts)].filter((part) => part.checkVisibility({ visibilityProperty: true })).map((part) => part.getBoundingClientRect());
+  const lines = seen(".rx-feed li");
+  expect(lines.length).toBeGreaterThan(0);
+  for (const { top, bottom } of [...lines, ...seen(".rx-bubbles .own, .moment, .w-toast")]) expect(top >= phrases.bottom || bottom <= phrases.top).toBe(true);
+  await userEvent.keyboard("t");
+  await expect.poll(() => seen(".moment-big").length).toBe(1);
 });
 
 it.each([[360, 640], [412, 892], [820, 1180]])("tells how to steer beside buttons and numbers at %i × %i", async (width, height) => {
