@@ -7,7 +7,7 @@ import type { RouteEntry, WorldLayout } from "../records";
 import { bakePeople } from "../riders/crowd/bakePeople";
 import { pedestrianScene } from "../riders/crowd/scenes";
 import { placeEggs } from "../scenery/eggs/routeEggs";
-import { tileM } from "../space/cells";
+import { tileM, toSquare } from "../space/cells";
 import { farStepM } from "../terrain/tiles/groundMix";
 import { wakeLand } from "../terrain/tiles/tileGeometry";
 
@@ -24,6 +24,7 @@ export function* surveyWorld(def: RouteEntry): Steps<WorldLayout> {
     const startM = currentQuality().veg.treeFar;
     for (let ix = Math.floor((x - startM) / tileM); ix <= (x + startM) / tileM; ix++) {
       for (let iz = Math.floor((z - startM) / tileM); iz <= (z + startM) / tileM; iz++) {
+        if (toSquare(ix * tileM, iz * tileM, tileM, x, z) > startM) continue;
         yield* scenery.tileSteps(ix, iz);
         yield* wakeLand(layout, ix * tileM, iz * tileM, farStepM);
       }
