@@ -43,8 +43,8 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   };
   if (kind === "barn") addBarnFronts(parts, frame, house, roofM, window);
   else {
-    for (const { wall, x, y, width, height, outM, isDoor, isOnBalcony } of openings) {
-      if (!isDoor) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, isOnBalcony ? { flowers: undefined, shutter: undefined } : { isFlat: isBehind(wall) });
+    for (const { wall, x, y, width, height, outM, isDoor, isOnBalcony, isLoft } of openings) {
+      if (!isDoor && !(isLoft && hasFlatFrames)) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, { isFlat: isBehind(wall) && !isOnBalcony, ...(isOnBalcony || isLoft) && { flowers: undefined, shutter: undefined } });
     }
     if (!isAdobe) for (const turn of isSchool ? [Math.PI] : [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, { isFlat: isBehind(turn / quarter) });
     addEntrance(parts, frame, plan, plinthM, groundBelow);

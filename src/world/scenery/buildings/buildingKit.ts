@@ -4,6 +4,7 @@ import type { BuildSite, WorldModels } from "../../landscape/buildSite";
 import { preferLowModels } from "../decor/decorModelNames";
 import type { HouseDress } from "./houseDress";
 import { paneGlow, paneLight } from "./litPanes";
+import { mirrorStreet } from "./paneMirror";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
 import { splitTurbineModel, type TurbineParts } from "./splitTurbine";
 
@@ -29,6 +30,7 @@ export class BuildingKit {
   readonly isPlain: boolean;
   /** Around windows. */
   readonly hasFlatFrames: boolean;
+  readonly #lampGlow = { value: 0 };
   #turbine: TurbineParts | undefined;
 
   /** `dress`: how houses look in this region. */
@@ -41,6 +43,7 @@ export class BuildingKit {
     this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));
     this.trim = own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.7 }));
     this.litPanes.emissive = paneLight;
+    if (!this.isPlain) for (const panes of [this.panes, this.litPanes]) mirrorStreet(panes, { lampGlow: this.#lampGlow });
     this.setGlow(0);
   }
 
@@ -55,7 +58,10 @@ export class BuildingKit {
   }
 
   /** 0 to 1, as street lamps. */
-  setGlow(glow: number): void { this.litPanes.emissiveIntensity = paneGlow(glow); }
+  setGlow(glow: number): void {
+    this.#lampGlow.value = glow;
+    this.litPanes.emissiveIntensity = paneGlow(glow);
+  }
 
   /** Nobody sees them, but their shaders are compiled with the world's, before the first village comes into view. */
   samples(): Group {

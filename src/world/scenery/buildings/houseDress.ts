@@ -15,6 +15,8 @@ export interface HouseDress {
   balcony?: number;
   /** Stone, plaster or boards around windows. */
   surround: number;
+  /** Each house has one of these around its windows and at its corners, in place of the region's usual colours. */
+  accents?: readonly number[];
   /** How many of the houses that are wide enough have windows in their roof. */
   dormers?: number;
   /** Along a village's street, where no map says how houses look: the height of a roof for half its width, and its tiles. */
@@ -40,13 +42,16 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   hills: { surround: 0xB9A284, dormers: 0.5, hips: 0.45, wings: 0.3, shutters: [0x7A3B2C, 0x3D5B46], doors: [0x5A3B28, 0x3D5B46], beams: 0x4A3224 },
   // Stone or plaster below, dark larch above.
   alpine: { surround: 0xEDE6D8, hips: 0.35, shutters: [0x3D6B4F, 0x8C2F28], doors: [0x5C3C26], balcony: 0x5A3A24, cladding: { from: "floor", to: "ridge", colours: [0x6E4729, 0x5C3A22, 0x7D5433], share: 1 } },
+  // White, with one strong colour or sandstone around all that is open: its walls would be bare, as none of them goes with shutters.
   coast: {
-    surround: 0xF4F4F0, dormers: 0.4, wings: 0.45, porches: 0.35, street: { pitch: 0.52, tiles: [0xF89A6C, 0xE88E62, 0xFFAC80] },
+    surround: 0xF4F4F0, accents: [0xF4F4F0, 0xC2AC86, 0x6690A8, 0xD6B57C, 0xB7A68A, 0x8FAAB2], dormers: 0.4, wings: 0.45, porches: 0.35, street: { pitch: 0.52, tiles: [0xF89A6C, 0xE88E62, 0xFFAC80] },
     shutters: [0x2E6E9E, 0x3B8FA3, 0x28527A], doors: [0x2E6E9E, 0xC9483A, 0xE0B23C, 0x3B8FA3], corners: 0xDCE3E6,
+    cladding: { from: "ground", to: "floor", colours: [0xBDBBB6, 0xACAAA5], share: 0.3 },
   },
+  // Grey stone beside ochre plaster: what is warm itself turns as orange as the walls in the low sun.
   vineyard: {
-    surround: 0xD9C7A2, dormers: 0.4, hips: 0.25, wings: 0.4, shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xD9C7A2,
-    cladding: { from: "ground", to: "floor", colours: [0xBFA57C, 0xB3966E], share: 0.6 },
+    surround: 0xE4E2DC, dormers: 0.4, hips: 0.25, wings: 0.4, shutters: [0x7D93A6, 0x6F8A72, 0x8E7FA0], doors: [0x6F8A72, 0x7A4B32], corners: 0xE4E2DC,
+    cladding: { from: "ground", to: "floor", colours: [0xACA89E, 0x9C9991, 0xBBB6AA], share: 0.6 },
   },
   // Clay in the colour of the rocks below flat roofs, or boards that the sun has bleached, with a veranda.
   canyon: {

@@ -17,6 +17,8 @@ export interface Opening {
   isDoor?: boolean;
   /** Down to the floor of a balcony. */
   isOnBalcony?: boolean;
+  /** Of the room below the roof: plain machines do without. */
+  isLoft?: boolean;
 }
 
 /** What stands out of a side of a house, from the ground to a gable of its own. */
@@ -26,14 +28,20 @@ const floorM = 2.6;
 const rhythms = [[0.95, 1.15], [0.9, 1.35], [1.5, 1.15], [0.95, 1]] as const;
 const usual = { width: 0.95, height: 1.15 };
 const small = { width: 0.55, height: 0.65 };
+const loft = { width: 0.6, height: 0.55 };
+/** From the eaves down to the middle of its windows. That of a wing is in its gable. */
+const loftM = 0.8;
+/** A wall with one floor and more than this would be bare above its windows. */
+const bareM = 4.4;
 /** How many windows stand side by side on a wall of this length. */
 export const columnsOf = (d: number): number => Math.max(1, Math.floor(d / 2.8));
 export const floorsOf = (h: number): number => Math.max(1, Math.floor(h / floorM));
 
 /** Each house has a rhythm of its own, which the small windows of a bath and a larder may break. `upperZ`: how far the upper floor reaches to the front. */
-export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, upperZ: number, hasShutters: boolean, chance: (salt: number) => number): Opening[] {
+export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, upperZ: number, hasShutters: boolean, hasLoft: boolean, chance: (salt: number) => number): Opening[] {
   const columns = columnsOf(d);
-  const narrow = Math.floor(chance(413) * 3 * columns);
+  // Beside a single other window, a small one would leave the wall bare.
+  const narrow = columns > 2 ? Math.floor(chance(413) * 3 * columns) : -1;
   const [width, height] = rhythms[Math.floor(chance(412) * rhythms.length)];
   const found: Opening[] = [];
   for (let floor = 0; floor < floorsOf(h); floor++) {
@@ -44,6 +52,8 @@ export function sideOpenings({ w, d, h }: VillageHouse, wing: Wing | undefined, 
       const outM = w / 2 + (wing?.side === side && Math.abs(wing.z - z) < 0.1 ? wing.outM : 0);
       const at = { wall: side > 0 ? 1 : 3, floor, x: -side * z, y: 1.5 + floorM * floor, outM } as const;
       found.push(place === narrow ? { ...at, ...small, y: at.y + 0.2 } : { ...at, width: floor === 0 && !hasShutters ? width : Math.min(width, 0.95), height });
+      const isWing = outM > w / 2;
+      if (hasLoft && (isWing ? floor === 0 : floorsOf(h) === 1 && h > bareM)) found.push({ ...at, ...loft, y: isWing ? h + 0.1 : h - loftM, isLoft: true });
     }
   }
   return found;

@@ -1,8 +1,8 @@
 import type { VillageHouse } from "../../records";
 import { adobeRoofM, adobeUpperZ } from "./houseAdobe";
-import { houseColours as colours } from "./houseColours";
+import { houseColours as colours, oldTiles } from "./houseColours";
 import type { HouseDress } from "./houseDress";
-import { columnsOf, frontOpenings, type Opening, sideOpenings, type Wing } from "./houseOpenings";
+import { columnsOf, floorsOf, frontOpenings, type Opening, sideOpenings, type Wing } from "./houseOpenings";
 import type { Cover, RoofShape } from "./houseRoof";
 import { boardTile, type Coat, type Wall, weatherboardTile } from "./houseWalls";
 import type { WindowLook } from "./houseWindows";
@@ -13,6 +13,8 @@ export interface HousePlan {
   dress: HouseDress;
   isAdobe: boolean;
   coat: Coat;
+  /** Of the boards or stones at its corners. */
+  corners?: number;
   /** The colour that its neighbours had better not wear as well. */
   colour: number;
   shape: RoofShape;
@@ -72,22 +74,23 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
   const street = dress.iron ?? (origin === "street" ? dress.street : undefined);
   const board = dress.corners ?? dress.beams ?? dress.balcony ?? colours.door;
   const shape: RoofShape = { highM: w / 2 * (isBarn ? pitches.barn : street?.pitch ?? pitches.home), gable: has(415, dress.hips) ? 0.62 : 1 };
+  const accent = dress.accents && oneOf(dress.accents, 424);
   const columns = columnsOf(d);
   const wing: Wing | undefined = !dress.snow && atHome(417, dress.wings)
     ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
   const hasShutters = isHome && !isSchool && (house.wall & 1) === 1;
-  const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && h > 4.9;
+  const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && floorsOf(h) > 1;
   const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
-  const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, chance), ...frontOpenings(house, upperZ, hasBalcony)];
+  const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, isHome && !isSchool && !isAdobe && !dress.beams, chance), ...frontOpenings(house, upperZ, hasBalcony)];
   return {
-    house, dress, isAdobe, isSchool, shape, wing, chance,
+    house, dress, corners: dress.corners && (accent ?? dress.corners), isAdobe, isSchool, shape, wing, chance,
     coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
     colour: cover.colour,
     roofM: isAdobe ? adobeRoofM(house) : shape.highM,
-    roof: { colour: street ? oneOf(street.tiles, 414) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, tile: dress.iron && ironTile },
+    roof: { colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, tile: dress.iron && ironTile },
     openings: isSchool ? openings.map(tall) : openings,
     look: {
-      surround: isClad && dress.iron ? board : dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),
+      surround: isClad && dress.iron ? board : accent ?? dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),
       flowers: !dress.snow && atHome(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
     },
     door: oneOf(dress.doors, 404),

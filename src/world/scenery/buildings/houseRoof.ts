@@ -95,7 +95,10 @@ export function addSmallRoof({ roofs, trim }: HouseParts, at: Frame, { halfM: x,
     const edge = side * (x + eaveM);
     const cover: Point[] = [[0, top, eaveM], [edge, low, eaveM], [edge, low, -low / slope], [0, top, -top / slope]];
     const verge: Point[] = [[0, top - 0.13, eaveM], [edge, low - 0.13, eaveM], [edge, low, eaveM], [0, top, eaveM]];
+    const below = cover.map(([px, py, pz]): Point => [px, py - 0.1, pz]);
     roofs.add(at, side > 0 ? cover : cover.reverse(), roof.colour, roof.brightness);
+    // From the street, one looks under its eaves.
+    roofs.add(at, side > 0 ? below.reverse() : below, roof.board, 0.6);
     trim.add(at, side > 0 ? verge : verge.reverse(), roof.board, 0.85);
   }
 }

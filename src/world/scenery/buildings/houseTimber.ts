@@ -27,7 +27,7 @@ function strip(trim: Facets, wall: Frame, [fromX, fromY]: readonly [number, numb
 }
 
 /** What a region's carpenters and masons add to a house: beams and corners. */
-export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { beams, corners }, openings }: HousePlan): void {
+export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { beams }, corners, openings }: HousePlan): void {
   const { w, d, h } = house;
   const top = h + 0.2;
   for (const turn of [0, halfTurn]) {

@@ -75,7 +75,7 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
     const isClosed = closed < 0.08 || (closed < 0.2 && side > 0);
     const leaf = isClosed ? inFrame(at, side * x / 2, 0, 0.08) : inFrame(at, side * (x + ringM + 0.22), 0, 0.05);
     trim.box(leaf, isClosed ? x - 0.01 : 0.42, height + 0.1, 0.07, look.shutter, ["-z", "-y"]);
-    trim.add(leaf, sheet(-0.14, -y + 0.08, 0.14, y - 0.08, 0.045), look.shutter, [0.75, 0.75, 0.6, 0.6]);
+    if (!look.hasFlatFrame) trim.add(leaf, sheet(-0.14, -y + 0.08, 0.14, y - 0.08, 0.045), look.shutter, [0.75, 0.75, 0.6, 0.6]);
   }
 }
 

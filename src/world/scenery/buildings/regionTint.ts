@@ -3,6 +3,7 @@ import type { ModelGeometryOptions } from "../../files/models/modelGeometry";
 import type { ThemeId } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { textHash } from "../../space/random";
+import { oldTiles } from "./houseColours";
 import { houseDresses } from "./houseDress";
 
 /** Houses that stand in several regions. */
@@ -12,9 +13,6 @@ const church = /^(church|hs_(dorfkirche|kirche|kapelle))/;
 const plastered = /fachwerk|timber|rathaus|gasthaus/;
 const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
 export const isRoof = (part: string): boolean => part.startsWith("dach");
-
-/** Tiles carry lichen and dust: bare, their red would glow in the sun. */
-const lichen = { colour: new Color(0x5E564C), share: 0.42 };
 
 /** It stands in deserts, and beside a sea whose cliffs are of chalk. */
 const redRock = "nb_felsformation";
@@ -45,9 +43,7 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
   };
   return (color, { name }) => {
     const paint = paintOf(name);
-    if (paint === undefined) return;
-    color.setHex(paint);
-    if (isRoof(name) && paint !== snow) color.lerp(lichen.colour, lichen.share);
+    if (paint !== undefined) color.setHex(isRoof(name) && paint !== snow ? oldTiles(paint) : paint);
   };
 }
 

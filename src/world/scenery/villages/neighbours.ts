@@ -40,6 +40,8 @@ const fromLandmarkM = 4;
 /** Between the highest and the lowest ground below a house. */
 const slopeM = 2.4;
 const aboveWaterM = 0.8;
+/** Of two houses that one sees at once. */
+const inViewM = 36;
 /** Above the shares of all themes: no model takes the place of such a house. */
 const builtPick = 1;
 
@@ -119,8 +121,14 @@ function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, wa
   if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3 || ![-alongM / 2, alongM / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))) return undefined;
   const y = evenGround(world, around(x, z, r), slopeM);
   if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;
-  const oneOf = (colours: readonly number[]) => colours[Math.floor(random() * colours.length)];
-  return { x, y, z, rot, w, d, h: random() < form.tall ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls), roof: oneOf(roofs), kind: "house", origin: "street", pick: builtPick };
+  const inView = houses.filter((other) => Math.hypot(other.x - x, other.z - z) < inViewM);
+  /** Another one than its neighbours have, while there are any. */
+  const oneOf = (colours: readonly number[], part: "wall" | "roof") => {
+    const fresh = colours.filter((colour) => !inView.some((other) => other[part] === colour));
+    const choice = fresh.length > 0 ? fresh : colours;
+    return choice[Math.floor(random() * choice.length)];
+  };
+  return { x, y, z, rot, w, d, h: random() < form.tall ? 5.3 + 0.9 * random() : 3.6 + 0.7 * random(), wall: oneOf(walls, "wall"), roof: oneOf(roofs, "roof"), kind: "house", origin: "street", pick: builtPick };
 }
 
 function formOf(draw: number): typeof forms[number] {
