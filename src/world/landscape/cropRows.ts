@@ -14,19 +14,25 @@ interface Rows {
   toM: number;
 }
 
+export function vineRows({ crops }: CropFields): Rows | undefined {
+  const vines = crops.find(({ kind }) => kind === "vines");
+  return vines && { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: 130 };
+}
+
 export function* plantCropRows(land: ScatterLand, fields: CropFields, box: Box): Steps {
   if (land.inp.grid.dRoadAt((box.minX + box.maxX) / 2, (box.minZ + box.maxZ) / 2) > 226) return;
-  const vines = fields.crops.find(({ kind }) => kind === "vines");
-  if (vines) yield* plantRows(land, fields, box, { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: 130 });
-  if (fields.crops.some(isGrain)) yield* plantRows(land, fields, box, { isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
+  const vines = vineRows(fields);
+  const plant = (rows: Rows) => rowPlaces(fields, box, rows, land.seed, (place) => { plantOne(land, fields, rows, place); });
+  if (vines) yield* plant(vines);
+  if (fields.crops.some(isGrain)) yield* plant({ isVines: false, across: 1.9, along: 1.9, fromM: roadHalfWidthM + 3.5, toM: 70 });
 }
 
 function isGrain({ kind }: Crop): boolean {
   return kind === "wheat" || kind === "corn";
 }
 
-/** The rows of a plot run along either axis of the lattice: both are tried everywhere, and each plot takes its own. */
-function* plantRows(land: ScatterLand, fields: CropFields, box: Box, rows: Rows): Steps {
+/** Wherever rows may have a plant. The rows of a plot run along either axis of the lattice: both are tried everywhere, and each plot takes its own. */
+export function* rowPlaces(fields: CropFields, box: Box, rows: Rows, seed: number, visit: (place: RowPlace) => void): Steps {
   const angle = fields.angle * Math.PI / 180;
   const ca = Math.cos(angle);
   const sa = Math.sin(angle);
@@ -37,20 +43,20 @@ function* plantRows(land: ScatterLand, fields: CropFields, box: Box, rows: Rows)
     const yaw = alongV ? -angle : Math.PI / 2 - angle;
     for (let q = Math.ceil(Math.min(...across) / rows.across); q * rows.across <= Math.max(...across); q++) {
       for (let p = Math.ceil(Math.min(...along) / rows.along); p * rows.along <= Math.max(...along); p++) {
-        const jitter = rows.isVines ? 0 : 0.5 * (hash3(q, p, land.seed + 41) - 0.5);
+        const jitter = rows.isVines ? 0 : 0.5 * (hash3(q, p, seed + 41) - 0.5);
         const u = alongV ? q * rows.across : p * rows.along + jitter;
         const v = alongV ? p * rows.along + jitter : q * rows.across;
         const x = u * ca - v * sa;
         const z = u * sa + v * ca;
         if (x < box.minX || x >= box.maxX || z < box.minZ || z >= box.maxZ) continue;
-        plantOne(land, fields, rows, { x, z, q, p, alongV, yaw });
+        visit({ x, z, q, p, alongV, yaw });
       }
       yield;
     }
   }
 }
 
-interface RowPlace {
+export interface RowPlace {
   x: number;
   z: number;
   /** Number of the row, and place in it. */

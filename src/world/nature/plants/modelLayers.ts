@@ -1,4 +1,4 @@
-import { type BufferGeometry, Color, type HSL, Vector3 } from "three";
+import { type BufferGeometry, Color, type HSL, type Material, Vector3 } from "three";
 import { luminance } from "../../../core/colour";
 import type { Steps } from "../../../core/steps";
 import type { WorldModels } from "../../landscape/buildSite";
@@ -103,6 +103,8 @@ export interface ModelLayersOptions {
   models: WorldModels;
   theme: ThemePreset;
   profile: VegetationProfile;
+  /** Of trees with scales in place of leaves. */
+  scaly: Material;
 }
 
 function radiusOf({ h }: PlantModelEntry, { size: { x, y, z } }: WorldModel): number {
@@ -123,10 +125,11 @@ export function modelShares(entries: readonly PlantModelEntry[], drawn: readonly
 export interface ModelLayer { layer: VegetationLayer; radiusM: number }
 
 /** One layer for each model of a kind. */
-export function* modelLayers({ form, entries, models, theme, profile }: ModelLayersOptions): Steps<ModelLayer[]> {
+export function* modelLayers({ form, entries, models, theme, profile, scaly }: ModelLayersOptions): Steps<ModelLayer[]> {
   const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
+  const isTree = kind === "broadleaf" || kind === "pine" || kind === "poplar";
   const isDry = themeClimate(theme.id) === "dry";
   const isRimed = themeClimate(theme.id) === "frost";
   const hasFar = form.far !== undefined;
@@ -168,8 +171,7 @@ export function* modelLayers({ form, entries, models, theme, profile }: ModelLay
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;
     const mid = light && shapeOf(light);
     const isOwnFar = !mid && !simple && modelTriangles(model) <= lightTriangles;
-    // Scales are finer than leaves.
-    if (hasSprays(model)) markSprays(near, entry.isScaly === true);
+    if (hasSprays(model)) markSprays(near, false);
     if (light && mid && hasSprays(light)) markSprays(mid, true);
     // Fronds and daggers look up: seen from the road, all of them would count as the torn outline of a crown.
     if (!hasSprays(model)) for (const shape of [near, ...mid ? [mid] : []]) markClosed(shape);
@@ -189,12 +191,12 @@ export function* modelLayers({ form, entries, models, theme, profile }: ModelLay
     const usualR = Math.min(treeNear, modelNear) * nearF;
     const nearR = mid ? fullModelRadius(profile) * nearF : isHeavy ? Math.min(usualR, heavyModelRadius(profile, nearF)) : usualR;
     const layer = new VegetationLayer({
-      near, far, material, shadow, palette: entry.isScaly ? scalyPalette : palette, nearR, nearF, fromModel: true,
+      near, far, material: entry.isScaly ? scaly : material, shadow, palette: entry.isScaly ? scalyPalette : palette, nearR, nearF, fromModel: true,
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
       // All cypresses are of one model, and stand in rows.
-      variety: entry.isScaly ? 0.45 : 0,
+      variety: entry.isScaly ? 0.45 : isTree ? 0.2 : 0,
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;

@@ -68,7 +68,7 @@ export class VegetationSystem {
     this.group.name = "vegetation";
     this.#profile = capTreeFar(profile);
     this.#nodeAt = (x, z, step) => nodeHeight(world, x, z, step);
-    this.#growth = new TileGrowth(world, heightAt, this.#nodeAt);
+    this.#growth = new TileGrowth(world, heightAt, this.#nodeAt, isLowVegetation(profile));
     setShortModelRange(isLowVegetation(profile));
     this.#materials = plantMaterials(this.uniforms, photos, world.route.minAlt + world.theme.ground.snowLine);
   }
@@ -101,7 +101,7 @@ export class VegetationSystem {
       const all = (catalog.get(kind) ?? []).filter(({ name }) => models.has(name));
       const entries = topByWeight(all, caps[kind]);
       if (entries.length > 0) {
-        this.#addModels(kind, yield* modelLayers({ form, entries, models, theme, profile: this.#profile }), modelShares(all, entries, models), isLow);
+        this.#addModels(kind, yield* modelLayers({ form, entries, models, theme, profile: this.#profile, scaly: materials.needle }), modelShares(all, entries, models), isLow);
         continue;
       }
       const nearR = treeNear * nearF;

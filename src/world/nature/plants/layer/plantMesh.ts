@@ -4,13 +4,15 @@ import type { Casting, ShadowReach } from "./shadowReach";
 
 const matrixSize = 16;
 const tintSize = 3;
+/** Against their height, from one side to the other. */
+const mostLean = 0.09;
 
 /** Plants of one form, drawn in one call. Its lists are written anew as the rider moves, and grow with what stands around them. */
 export class PlantMesh implements Casting {
   readonly mesh: InstancedMesh;
   casting = 0;
   sharp = 0;
-  /** How much height and girth differ from one plant to the next, as a share of them. None is stouter than its model. */
+  /** How much height and girth differ from one plant to the next, as a share of them. None is stouter than its model, and all lean a little. */
   variety = 0;
   /** Also those that found no room. */
   #wanted = 0;
@@ -47,6 +49,10 @@ export class PlantMesh implements Casting {
     matrix[m + 13] = items[at + 1];
     matrix[m + 14] = items[at + 2];
     matrix[m + 15] = 1;
+    if (this.variety > 0) {
+      matrix[m + 4] = scale * mostLean * (pick * 57.1 % 1 - 0.5);
+      matrix[m + 6] = scale * mostLean * (pick * 37.9 % 1 - 0.5);
+    }
     if (slopes) {
       const s = at / 3;
       matrix[m + 1] = slopes[s + 1] * scale;

@@ -1,5 +1,8 @@
 import { expect, it } from "vitest";
-import type { WorldLayout } from "../../../records";
+import { whole } from "../../../../core/steps";
+import { rowPlaces, vineRows } from "../../../landscape/cropRows";
+import type { CropFields, WorldLayout } from "../../../records";
+import { cropPlotAt } from "../../../terrain/cropLattice";
 import { clearSteepRock } from "./bareRock";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
@@ -7,6 +10,7 @@ import { clearRaceGrounds } from "./raceGrounds";
 import { fitRocksToGround } from "./rocksOnGround";
 import { furnishShores } from "./shores";
 import { splitByModel } from "./splitByModel";
+import { dropLoneVines, finishVineRows } from "./vineRowEnds";
 
 const rock = (x: number, scale = 1) => [x, 0, 1, 0, scale, 0.5];
 
@@ -35,6 +39,42 @@ it("lets no vines grow where a race has its crowd", () => {
   const vines = ([x, z]: readonly [number, number]) => [x, 0, z, 0, 1, 0.5];
   const [behindCrowd, beyond, alongRoad] = [[370, 12], [370, 40], [200, 12]] as const;
   expect([...clearRaceGrounds(Float32Array.from([behindCrowd, beyond, alongRoad].flatMap(vines)), world)]).toEqual([...Float32Array.from([beyond, alongRoad].flatMap(vines))]);
+});
+
+it("fills rows of vines up to a field's edge and into its corners, and keeps them off the road", () => {
+  const fields: CropFields = { width: 70, length: 110, angle: 23, margin: 3, crops: [{ kind: "vines", weight: 1, soil: 0, row: 0, spacing: 2.6 }] };
+  // A road that cuts fields across their rows.
+  const roadAt = (x: number, z: number) => Math.abs(0.8 * x - 0.6 * z);
+  const world = { theme: { fields }, def: { seed: 5 }, grid: { dRoadAt: roadAt, heightAt: () => 0 } } as unknown as WorldLayout;
+  const box = { minX: 0, maxX: 128, minZ: 0, maxZ: 200 };
+  const planted: number[] = [];
+  whole(rowPlaces(fields, box, vineRows(fields)!, 5, ({ x, z, alongV, yaw }) => {
+    const plot = cropPlotAt(fields, 5, x, z);
+    if (roadAt(x, z) > 10.4 && plot.edge > 3.6 && plot.alongV === alongV) planted.push(x, 0, z, yaw, 1, 0.5);
+  }));
+  /** Square metres of striped soil beside the road from which no vine is near. */
+  const bareM2 = (vines: Float32Array) => {
+    const places = Array.from({ length: vines.length / 6 }, (_, i) => [vines[6 * i], vines[6 * i + 2]]).filter(([x, z]) => roadAt(x, z) < 34);
+    let sum = 0;
+    for (let x = box.minX + 6; x < box.maxX - 6; x++) {
+      for (let z = box.minZ + 6; z < box.maxZ - 6; z++) {
+        if (roadAt(x, z) < 11 || roadAt(x, z) > 30 || cropPlotAt(fields, 5, x, z).edge < 3.6) continue;
+        if (!places.some(([vineX, vineZ]) => (vineX - x) ** 2 + (vineZ - z) ** 2 < 2.4 ** 2)) sum++;
+      }
+    }
+    return sum;
+  };
+  const finished = finishVineRows(Float32Array.from(planted), world, box);
+  expect(bareM2(Float32Array.from(planted))).toBeGreaterThan(10);
+  expect(bareM2(finished)).toBeLessThan(2);
+  expect(finished.filter((x, i) => i % 6 === 0 && roadAt(x, finished[i + 2]) < 10.4)).toHaveLength(0);
+});
+
+it("leaves no lone block of vines between the road and a wood", () => {
+  const vines = (x: number, z: number, count: number) => Array.from({ length: count }, (_, i) => [x, 0, z + 3.6 * i, 0, 1, 0.5]).flat();
+  const [block, row, beforeNextTile] = [vines(20, 20, 4), vines(60, 20, 5), vines(126, 60, 1)];
+  const kept = dropLoneVines(Float32Array.from([...block, ...row, ...beforeNextTile]), { minX: 0, maxX: 128, minZ: 0, maxZ: 128 });
+  expect([...kept]).toEqual([...Float32Array.from([...row, ...beforeNextTile])]);
 });
 
 it("draws models by their weight, and smaller ones where a tree would reach onto the road", () => {

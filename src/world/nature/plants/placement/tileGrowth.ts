@@ -12,6 +12,7 @@ import { clearRaceGrounds } from "./raceGrounds";
 import type { NodeAt } from "./rocksOnGround";
 import { furnishShores } from "./shores";
 import { ShoreViews } from "./shoreViews";
+import { dropLoneVines, finishVineRows } from "./vineRowEnds";
 import { closeWoodEdges } from "./woodEdges";
 
 const nothing = new Float32Array();
@@ -32,12 +33,13 @@ export class TileGrowth {
   #views: readonly LandmarkView[] | undefined;
   readonly #shoreViews: ShoreViews;
 
-  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt) {
+  /** `isPlain`: for machines to which each plant matters. */
+  constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt, private readonly isPlain: boolean) {
     this.#shoreViews = new ShoreViews(world);
   }
 
   tile(ix: number, iz: number): GrownTile {
-    const { world, heightAt, nodeAt, world: { scenery, theme, def } } = this;
+    const { world, heightAt, nodeAt, isPlain, world: { scenery, theme, def } } = this;
     const scattered = scenery.tile(ix, iz).layers;
     const isWooded = mixedWoods.includes(theme.id);
     const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
@@ -47,7 +49,7 @@ export class TileGrowth {
     const isView = this.#shoreViews.within(box);
     const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood, isView) : planted);
     const grown = {
-      ...scattered, vine: clearRaceGrounds(scattered.vine, world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
+      ...scattered, vine: clearRaceGrounds(dropLoneVines(isPlain ? scattered.vine : finishVineRows(scattered.vine, world, box), box), world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
       // Parks are mown up to their trees.
       ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, box, isView),
       ...def.city && { rock: nothing },
