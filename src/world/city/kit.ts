@@ -25,6 +25,7 @@ import { lockFence } from "./materials/bridge/lockFence";
 import { cityTintMaterial } from "./materials/cityTintMaterial";
 import { facadeMaterial } from "./materials/facadeMaterial";
 import { disposeModernMaterials, modernMaterials, setMembraneGlow } from "./materials/modernMaterials";
+import { ownGrowth } from "./materials/ownGrowth";
 import { sampleMeshes } from "./materials/sampleMeshes";
 import { trainMaterial } from "./river/railway/trainMaterial";
 import { type InstancePlacement, placedInstances, treeTint } from "./placements";
@@ -69,8 +70,8 @@ export class CityKit {
   /** Seconds, by which leaves move. */
   readonly time: IUniform<number> = { value: 0 };
   readonly #sprays = this.#owned.own(leafSprayTexture());
-  readonly leaves = this.#owned.own(leafPatterned(windSwayMaterial({ uTime: this.time }, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays: this.#sprays }));
-  readonly leafShadow = this.#owned.own(sprayShadowMaterial(this.#sprays));
+  readonly leaves = this.#owned.own(ownGrowth(leafPatterned(windSwayMaterial({ uTime: this.time }, 0.012, 1.3, { roughness: 0.82, side: DoubleSide }), { edge: 0.8, sprays: this.#sprays })));
+  readonly leafShadow = this.#owned.own(ownGrowth(sprayShadowMaterial(this.#sprays)));
   readonly tree = this.#owned.own(makeTreeGeometry());
   readonly treeFar = this.#owned.own(makeFarTreeGeometry());
   readonly lamp = this.#owned.own(makeStreetLampGeometry());
