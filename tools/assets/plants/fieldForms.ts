@@ -26,5 +26,5 @@ export const orchardForms = {
     leaves: [0x27431a, 0x4c762c, 0x80a044, 0xb6c86c],
     fruit: { material: "frucht", colours: [0xa81f1a, 0xd8402a, 0xe8a03c], count: 14, sizeM: [0.05, 0.05] as const },
   },
-  fa_orchard_row_bloom: { leaves: [0xb99aa0, 0xe4ccd2, 0xf8ecee, 0xffffff] },
+  fa_orchard_row_bloom: { leaves: [0x94757a, 0xd2b2ba, 0xf0dde2, 0xfdf6f7] },
 };

@@ -1,7 +1,8 @@
+import { lerp } from "../../../src/core/easing";
+import { goldenAngle } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import { barked } from "../kit/growth/bark";
 import { blossoms, type Blossoms } from "../kit/growth/blossoms";
-import { crownClumps } from "../kit/growth/crown";
 import { foliageOn } from "../kit/growth/foliage";
 import type { Clump, Outline } from "../kit/growth/leaves";
 import { addVertex, boxOf, emptyMesh, fitted, joined, type Mesh, triangleCount, tube } from "../kit/mesh";
@@ -89,14 +90,22 @@ export function orchard(name: string, { leaves, fruit }: { leaves: Ramp; fruit?:
   const draw = chance(name);
   const trees = Array.from({ length: 5 }, (_, i) => {
     const z = (i - 2) * 3.85;
-    const clumps = crownClumps(draw, { footM: 0.95, topM: 3.16, radiusM: 1.05, widest: 0.4, fullness: 2, lobes: 0.4 }, 12)
-      .map(({ at: [x, y, own], radius }): Clump => ({ at: [x, y, z + own], radius }));
-    const outline: Outline = { middle: [0, 1.9, z], reach: [1.05, 1.15, 1.05] };
-    const wood: Mesh[] = [tube([[0, 0, z], [0.04, 0.7, z + 0.03], [0, 1.9, z]], [0.07, 0.055, 0.03], 5)];
+    const [topM, radiusM, lean, first] = [draw.between(2.7, 3.16), draw.between(0.9, 1.05), draw.between(-0.18, 0.18), 6 * draw()];
+    // Each at the end of a limb, and hardly touching: between them one sees the sky.
+    const clumps = Array.from({ length: 8 }, (_, limb): Clump => {
+      const [up, turn, sizeM] = [limb / 7, first + limb * goldenAngle, draw.between(0.3, 0.41)];
+      const out = (radiusM - sizeM) * (1.05 - 0.8 * up ** 2);
+      return { at: [lean + Math.cos(turn) * out, lerp(1.35, topM - 0.85 * sizeM, up), z + Math.sin(turn) * out], radius: [sizeM, 0.85 * sizeM, sizeM] };
+    });
+    const outline: Outline = { middle: [lean, 1.9, z], reach: [radiusM, 1.15, radiusM] };
+    const wood: Mesh[] = [
+      tube([[0, 0, z], [0.04, 0.7, z + 0.03], [0.5 * lean, 1.5, z]], [0.07, 0.055, 0.03], 5),
+      ...clumps.map(({ at }) => tube([[0.3 * lean, 0.75 + 0.2 * at[1], z], at], [0.032, 0.014], 3)),
+    ];
     const fruits = fruit ? blossoms(draw, clumps, fruit, "full") : [];
     const triangles = 470 - triangleCount(...wood, ...fruits.map(({ mesh }) => mesh));
     return {
-      wood, fruits, leaves: foliageOn(draw, clumps, outline, { triangles, body: 0.3, cover: 0.5 }),
+      wood, fruits, leaves: foliageOn(draw, clumps, outline, { triangles, body: 0.4, cover: 0.45 }),
       post: tube([[0.22, 0, z], [0.22, 1.5, z]], [0.04, 0.035], 4),
     };
   });

@@ -27,7 +27,7 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
     const away = share < widest ? (widest - share) / widest : (share - widest) / (1 - widest);
     const round = share < widest ? 1 - 0.62 * away ** 2.4 : 1 - away ** 1.9;
     // Its boughs stand close beside each other, like folds.
-    return radiusM * round * (0.72 + 0.56 * foldAt(share, turn));
+    return radiusM * round * (0.62 + 0.76 * foldAt(share, turn));
   };
   const place = (share: number, turn: number, out: number): Point => {
     const reach = radiusAt(share, turn) * out;
@@ -55,14 +55,17 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
 
 const foldAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 1.9, share * 4.2, Math.sin(turn) * 1.9, 7);
 
-/** They lie on the body like scales, and close its outline. */
+/** Boughs end at different lengths, some of them well outside of the body. */
+const tuftAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 4.6, share * 19, Math.sin(turn) * 4.6, 13);
+
+/** They stand up close to the body, and leave its outline ragged. */
 function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number): Mesh {
   const mesh = emptyMesh();
   for (let i = 0; i < count; i++) {
     // Fewer towards the narrow tip.
     const share = lerp(foot, 0.975, 1 - (1 - (i + 0.5) / count) ** 0.62);
     const turn = i * goldenAngle + draw.between(-0.2, 0.2);
-    const out = draw.between(0.8, 1);
+    const out = draw.between(0.8, 1) + 0.6 * Math.max(0, tuftAt(share, turn) - 0.5);
     const at = place(share, turn, out);
     const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];
     const slope = minus(place(Math.min(0.99, share + 0.04), turn, out), at);
@@ -70,7 +73,7 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
     const fold = foldAt(share, turn);
-    const shade = clamp(0.08 + 0.6 * fold + 0.9 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
+    const shade = clamp(0.08 + 0.6 * fold + 0.7 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
     const normal = unit([outwards[0], 0.3, outwards[2]]);
     const corner = (aside: number, up: number, lighter: number) => {
       const tip = plus(at, plus(times(across, aside * size), times(along, up * size)));

@@ -24,13 +24,14 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms,
   const mesh = emptyMesh();
   const places = placesOn(draw, clumps, form);
   // From afar fewer and larger ones cover as much.
-  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: [Math.round(count / 2), florets ? 1.2 : 1.4] }[detail];
+  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: florets ? [Math.round(0.62 * count), 1.35] : [Math.round(count / 2), 1.4] }[detail];
   for (let i = 0; i < Math.min(wanted, places.length); i++) {
     const place = places[i];
     const size = larger * draw.between(0.8, 1.2);
     if (florets) {
-      const [each, floretM] = detail === "low" ? [2, 1.2] : [florets, 0.6];
-      addFlorets(mesh, draw, place, { count: each, lengthM: 2 * up * size, halfM: across * size, floretM: floretM * up * size });
+      // Two of them are seen from their edge where eight have some to each side.
+      const [each, floretM, wider] = detail === "low" ? [2, 1.2, 1.5] : [florets, 0.6, 1];
+      addFlorets(mesh, draw, place, { count: each, lengthM: 2 * up * size, halfM: wider * across * size, floretM: floretM * up * size });
       continue;
     }
     const shade = draw();

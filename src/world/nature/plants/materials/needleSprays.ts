@@ -3,8 +3,8 @@ import { Painting } from "../../../files/bakes/painting";
 import { seededRandom } from "../../../space/random";
 
 const size = 256;
-/** Twigs on each side of a bough, and twigs on each side of those. */
-const [sideTwigs, sideTwiglets] = [8, 4];
+/** On each side of each twig of a bough. */
+const sideTwiglets = 4;
 /** So many needles stand along each unit of a twig's length. */
 const needles = 52;
 
@@ -13,26 +13,28 @@ interface Bough {
   channel: number;
   /** Of the triangle that it fills, against its width. */
   height: number;
+  /** Twigs on each side. */
+  twigs: number;
   /** Of its twigs, with their needles, from the middle. */
   wide: number;
   seed: number;
 }
 
-/** Full forms have slender twigs, light ones broad boughs. */
-const boughs: readonly Bough[] = [{ channel: 0, height: 1.5, wide: 0.019, seed: 53 }, { channel: 2, height: 0.95, wide: 0.014, seed: 59 }];
+/** Full forms have slender twigs. Light ones have broad boughs, each with a few such twigs and the sky between them: closed, they would be smooth plates that grow a fringe as one nears them. */
+const boughs: readonly Bough[] = [{ channel: 0, height: 1.5, twigs: 8, wide: 0.019, seed: 53 }, { channel: 2, height: 0.95, twigs: 5, wide: 0.018, seed: 59 }];
 
 interface Twig { x: number; y: number; turn: number; length: number; wide: number; light: number }
 
 /** Boughs of spruces and their like, each in a triangle that fills the picture with its tip up. The channels are those of `leafSprays`. */
 export const needleSprays = new Painting("needles", function* () {
   const texels = new Uint8Array(4 * size * size);
-  for (const { channel, height, wide, seed } of boughs) {
+  for (const { channel, height, twigs, wide, seed } of boughs) {
     for (let i = channel + 1; i < texels.length; i += 4) texels[i] = 110;
     const random = seededRandom(seed);
     const draw = (twig: Twig) => { drawTwig(texels, channel, height, twig); };
-    for (let i = 0; i < 2 * sideTwigs; i++) {
+    for (let i = 0; i < 2 * twigs; i++) {
       const side = i % 2 ? 1 : -1;
-      const y = height * (-0.1 + 0.98 * (i + 0.6 * random()) / (2 * sideTwigs));
+      const y = height * (-0.1 + 0.98 * (i + 0.6 * random()) / (2 * twigs));
       const turn = side * (0.95 + 0.2 * (random() - 0.5));
       // Up to the edge of the triangle.
       const length = Math.min(0.62, (0.5 - 0.5 * Math.max(0, y) / height) / (Math.abs(Math.sin(turn)) + 0.5 * Math.cos(turn) / height)) * (0.86 + 0.14 * random());
