@@ -26,7 +26,15 @@ const directCall = "RE_Direct( directLight, geometryPosition, geometryNormal, ge
 export const sunspots: IUniform<number> = { value: 1 };
 
 /** Of the blur that maps ask for. In bright sun there is less around the rider: tubes and tyres are narrower than all of it, and their shadow would be a grey smear. */
-const nearBlur = (isSharp: boolean) => isSharp ? "0.2" : "1.0";
+const blurs = { onlyMap: "0.2", nearMap: "0.4" };
+const nearBlur = (isSharp: boolean, map: keyof typeof blurs) => isSharp ? blurs[map] : "1.0";
+
+/** Some metres ahead, a pixel shows more ground than the blur covers, most of all along the view: its samples lie apart as far as that, or shadows of other riders would be stairs. */
+const pixelBlur = (blur: string) => /* glsl */`
+    vec3 radii = vec3( directionalLightShadows[ 0 ].shadowMapSize / ( ${blur} * directionalLightShadows[ 0 ].shadowRadius ), 1.0 );
+    vec3 right = radii * dFdx( vDirectionalShadowCoord[ 0 ].xyz );
+    vec3 down = radii * dFdy( vDirectionalShadowCoord[ 0 ].xyz );
+    mat2x3 overPixel = mat2x3( right / min( 1.0, length( right.xy ) + 0.001 ), down / min( 1.0, length( down.xy ) + 0.001 ) );`;
 
 const shadowOf = (i: string, blur: string, bias = "1.0") => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
   + `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
@@ -45,18 +53,25 @@ const floored = ({ from, to, min }: RoughnessFloor) => /* glsl */`{
 #endif
 }`;
 
+/** Which way the samples of the next shadow lie apart: across the map in its blur, and in depth, or boards and walls would shade themselves. */
+const flatBlur = "mat2x3( 1.0, 0.0, 0.0, 0.0, 1.0, 0.0 )";
+
 /** The places of a shadow's samples, in its blur. No two share a row or a column, so that the steps between them blend into each other. */
-const spread = ["0.0", "vec2( 0.7, 0.35 )", "vec2( -0.35, 0.7 )", "vec2( -0.7, -0.35 )", "vec2( 0.35, -0.7 )"];
+const spread = ["vec2( 0.0 )", "vec2( 0.7, 0.35 )", "vec2( -0.35, 0.7 )", "vec2( -0.7, -0.35 )", "vec2( 0.35, -0.7 )"];
 
 /** The near map where there is one, the far map around it and below what is high, and no hard border anywhere. */
 const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
-  if ( directLight.visible && receiveShadow ) {
+  if ( directLight.visible && receiveShadow ) {${pixelBlur(nearBlur(isSharp, "nearMap"))}
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
     if ( nearWeight > 0.0 ) nearWeight *= smoothstep( 0.75, 1.0, ${shadowOf("1", "2.5", highBias)} );
-    if ( nearWeight > 0.0 ) sunShadow = ${shadowOf("0", nearBlur(isSharp))};
+    if ( nearWeight > 0.0 ) {
+      shadowBlur = overPixel;
+      sunShadow = ${shadowOf("0", nearBlur(isSharp, "nearMap"))};
+      shadowBlur = ${flatBlur};
+    }
     if ( nearWeight < 1.0 ) {
       float farShadow = mix( 1.0, ${shadowOf("1", "1.3")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
       sunShadow = mix( farShadow, sunShadow, nearWeight );
@@ -72,9 +87,9 @@ export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
     // The renderer turns them in each pixel, and nothing smooths that afterwards: soft edges were a grid of dots.
     pars.within("float getShadow( sampler2DShadow shadowMap,", "return mix( 1.0, shadow, shadowIntensity );", (part) => {
       part.replace("float phi = interleavedGradientNoise( gl_FragCoord.xy ) * PI2;", "");
-      for (const [i, place] of spread.entries()) part.replace(`vogelDiskSample( ${i}, 5, phi )`, place);
+      for (const [i, place] of spread.entries()) part.replace(`vec3( shadowCoord.xy + vogelDiskSample( ${i}, 5, phi ) * radius, shadowCoord.z )`, `shadowCoord.xyz + vec3( radius, 1.0 ) * ( shadowBlur * ${place} )`);
     });
-    pars.text = `${pars.text}\n${edgeWeight}`;
+    pars.text = `mat2x3 shadowBlur = ${flatBlur};\n${pars.text}\n${edgeWeight}`;
     const lights = chunk("lights_fragment_begin");
     // Most of a street lies beyond a lamp's reach.
     lights.within("#if ( NUM_POINT_LIGHTS > 0 )", "#if ( NUM_SPOT_LIGHTS > 0 )", (part) => { part.replace(directCall, `if ( directLight.visible ) ${directCall}`); });
@@ -83,7 +98,7 @@ export const patchSunShadows = chunkPatch<SunShadows>("sun shadows", {
         "directLight.color *= ( directLight.visible && receiveShadow ) ? getShadow(",
         "directLight.color *= ( directLight.visible && receiveShadow ) ? mix( 1.0, getShadow(",
       );
-      part.replace("directionalLightShadow.shadowRadius", `${nearBlur(shadows.isSharp)} * directionalLightShadow.shadowRadius`);
+      part.replace("directionalLightShadow.shadowRadius", `${nearBlur(shadows.isSharp, "onlyMap")} * directionalLightShadow.shadowRadius`);
       part.replace("vDirectionalShadowCoord[ i ] ) : 1.0;", "vDirectionalShadowCoord[ i ] ), sunMapWeight( vDirectionalShadowCoord[ i ], 0.07 ) ) : 1.0;");
       part.replace(directCall, floored(shadows.floor));
       part.before("#pragma unroll_loop_start", twoMaps(shadows));
