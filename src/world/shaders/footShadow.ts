@@ -1,4 +1,9 @@
+import type { IUniform } from "three";
+import { behindSunChunk } from "./hiddenSky";
 import { materialPatch } from "./shaderPatch";
+
+/** How much of the sky's light a shadow takes from roads, 0 to 1. They need it where dark tones are lightened: a rider's shadow ended at the edge of the snow, as if it were cut off. */
+export const roadShade: IUniform<number> = { value: 0 };
 
 /**
  * For what wheels roll on. Shadow maps are read a little above each surface, so that none shades itself: whatever is lower casts no shadow, and below
@@ -6,7 +11,16 @@ import { materialPatch } from "./shaderPatch";
  */
 export const shadeFromFoot = materialPatch("foot shadow", {
   key: "tw-foot-shadow",
-  edit({ vertex }) {
+  edit({ vertex, fragment, uniforms }) {
     vertex.replace("worldPosition + vec4( shadowWorldNormal * directionalLightShadows[ i ].shadowNormalBias, 0 )", "worldPosition");
+    uniforms.uRoadShade = roadShade;
+    fragment.declare("uniform float uRoadShade;");
+    fragment.after("#include <aomap_fragment>", /* glsl */`
+#if NUM_DIR_LIGHT_SHADOWS > 0
+if ( uRoadShade > 0.0 ) {${behindSunChunk}
+  reflectedLight.indirectDiffuse *= 1.0 - uRoadShade * behindSun;
+  reflectedLight.indirectSpecular *= 1.0 - uRoadShade * behindSun;
+}
+#endif`);
   },
 });

@@ -2,6 +2,7 @@ import type { Vector3Like } from "three";
 import type { LinearColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
+import { roadShade } from "../../shaders/footShadow";
 import { dryFloor, patchSunShadows, sunspots, wetFloor } from "../../shaders/sunShadowChunk";
 import { patchVertexColours } from "../../shaders/vertexColours";
 import type { WeatherLighting } from "../weather/records";
@@ -40,7 +41,9 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const own = newest = Symbol(theme.id);
   const { weather, replaceSky } = lighting;
   const { fogBase, fogFalloff } = theme.atmosphere;
-  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, { city, snow: theme.ground.snowLine < 0 }));
+  const snow = theme.ground.snowLine < 0;
+  installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, { city, snow }));
+  roadShade.value = snow ? 0.35 : 0;
   const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
   sunspots.value = isSharp ? 1 : 0;
   const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });

@@ -1,3 +1,5 @@
+import { behindSunChunk } from "../../shaders/hiddenSky";
+
 /** How the ground takes the light. Like all that follows, it goes by what `groundColour` has found at each place. */
 export const groundRoughness = /* glsl */`
 roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 0.48, shoreWet );`;
@@ -27,10 +29,8 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 export const groundShade = /* glsl */`
 float hiddenSky = 0.5 * vWood;
 #if NUM_DIR_LIGHT_SHADOWS > 0
-  // What hides the sun also hides the bright sky around it. Else a shadow on grass or sand would be as good as none.
-  float facing = saturate( dot( normal, directionalLights[ 0 ].direction ) );
-  float inSun = reflectedLight.directDiffuse.g / max( facing * directionalLights[ 0 ].color.g * BRDF_Lambert( diffuseColor.rgb ).g, 0.0001 );
-  hiddenSky = max( hiddenSky, 0.45 * smoothstep( 0.0, 0.2, facing ) * saturate( 1.0 - 1.1 * inSun ) );
+  // Else a shadow on grass or sand would be as good as none.${behindSunChunk}
+  hiddenSky = max( hiddenSky, 0.45 * behindSun );
 #endif
 float openSky = ( 1.0 - vShade ) * ( 1.0 - hiddenSky );
 // Blades pass light on to each other.
