@@ -89,7 +89,8 @@ export class PeopleSet {
     const walkers = this.#walks.map(({ path, speedMs, key }) => new Walker(path, speedMs, key, origin));
     const members = [...walkers.map(({ state }, i) => walkingForm(state, this.#walks[i].key, this.#scene)), ...cheering.map(({ member }) => member)];
     if (members.length === 0) return;
-    const crowd = owned.own(createCrowd(group, members, quality, { pool: true, ...styles && { styles } }));
+    // Their shadows often lie behind them: without dark feet as well, they would float.
+    const crowd = owned.own(createCrowd(group, members, quality, { pool: true, standing: [], ...styles && { styles } }));
     crowd.object.matrixAutoUpdate = false;
     const states = walkers.map(({ state }) => state);
     const reach = reachOf([...this.#walks.map(({ path: { points } }) => points), ...this.#standing.flatMap(({ clip, x, y, z }) => clip ? [[x, y, z]] : [])]);
