@@ -30,7 +30,9 @@ const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], 
 const crowded: Tread = { colour: earth, land: 0.2, across: [[-1, 0], [-0.6, 0.95], [0.5, 0.95], [1, 0]], least: 0.7 };
 
 function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
-  return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), land);
+  // In a desert, all earth is the land's own.
+  const ownShare = colour === earth ? Math.max(land, 0.8 * ground.soilPhoto) : land;
+  return ground.snowLine < 0 ? troddenSnow : mixColours(colour, linearColour(ground.dry), ownShare);
 }
 
 /** Ground that many feet have worn bare: a strip with soft edges that lies on the land. Short and wide, it is a yard. */
