@@ -7,18 +7,20 @@ import { itemSize } from "../layer/vegetationLayer";
 
 /** From a field's border and from a road's middle to the last leaves: a tractor turns there. */
 const [headlandM, roadsideM] = [2.8, 10];
-const stepM = 0.4;
+const stepM = 0.5;
 /** Less than this, and nobody would plant a vine there. */
 const leastGapM = 0.8;
 const leastRowM = 2.2;
 /** Further from other vines, something else has the place. */
 const besideM = 9;
+/** Further from the road, nobody sees how a row ends. */
+const seenM = 70;
 
 /** Rows are planted in pieces of equal length, and fields end where they like: up to a field's edge, and into its corners, others fill what is left of each row. Striped soil would lie bare there. */
 export function finishVineRows(items: Float32Array, { theme: { fields }, def: { seed }, grid }: WorldLayout, box: Box): Float32Array {
   const rows = fields && vineRows(fields);
   if (!rows || items.length === 0) return items;
-  const { along, fromM, toM } = rows;
+  const { along, fromM } = rows;
   const half = along / 2;
   const added: number[] = [];
 
@@ -26,7 +28,7 @@ export function finishVineRows(items: Float32Array, { theme: { fields }, def: { 
   const fill = (place: RowPlace) => {
     const { x, z, q, p, yaw } = place;
     const roadM = grid.dRoadAt(x, z);
-    if (roadM > toM || roadM < roadsideM - half) return;
+    if (roadM > seenM || roadM < roadsideM - half) return;
     const plot = cropPlotAt(fields, seed, x, z);
     const isPlanted = roadM > fromM && plot.edge > fields.margin + 0.6;
     if (isPlanted || plot.edge < headlandM - half || !isOfRow(plot, place)) return;
@@ -37,15 +39,15 @@ export function finishVineRows(items: Float32Array, { theme: { fields }, def: { 
       return here.edge > headlandM && isOfRow(here, place) && grid.dRoadAt(atX, atZ) > roadsideM;
     };
     const inside = [0, -half, half].find(isFree);
-    if (inside === undefined) return;
+    // Where it goes on to both sides, the row only runs along the field's edge.
+    if (inside === undefined || (isFree(-half - stepM) && isFree(half + stepM))) return;
     let [from, to] = [inside, inside];
     while (from > -half - along && isFree(from - stepM)) from -= stepM;
     while (to < half + along && isFree(to + stepM)) to += stepM;
-    const [before, after] = [-from - half, to - half];
     const isShort = to - from < along;
-    // It goes on to both sides, or another piece of it is nearer to its middle.
-    if (isShort ? to - from < leastRowM || Math.abs(from + to) > along : Math.min(before, after) > 0) return;
-    const at = isShort ? (from + to) / 2 : before > after ? to - half : from + half;
+    // Another piece of the row may be nearer to its middle.
+    if (isShort && (to - from < leastRowM || Math.abs(from + to) > along)) return;
+    const at = isShort ? (from + to) / 2 : -from > to ? to - half : from + half;
     if (!isShort && Math.abs(at) > along - leastGapM) return;
     const [ownX, ownZ] = [x + at * dx, z + at * dz];
     if (grid.dRoadAt(ownX, ownZ) < fromM || !hasNeighbour(items, ownX, ownZ)) return;
@@ -66,16 +68,20 @@ const nextM = 4.6;
 
 /** Takes away what is left of a field where woods, houses or the road have all the rest. What goes on in the next tile stays. */
 export function dropLoneVines(items: Float32Array, { minX, maxX, minZ, maxZ }: Box): Float32Array {
+  const isKnown = new Uint8Array(items.length / itemSize);
   const isKept = (at: number) => {
+    if (isKnown[at / itemSize]) return true;
     const group = [at];
     for (const own of group) {
       const [x, z] = [items[own], items[own + 2]];
       if (Math.min(x - minX, maxX - x, z - minZ, maxZ - z) < nextM) return true;
       // Those beside it are mostly near it in the list, too.
       for (let away = itemSize; away < items.length; away += itemSize) {
-        for (const other of [own - away, own + away]) {
+        for (let other = own - away; other <= own + away; other += 2 * away) {
           if (other < 0 || other >= items.length || (items[other] - x) ** 2 + (items[other + 2] - z) ** 2 > nextM ** 2 || group.includes(other)) continue;
-          if (group.push(other) === leastVines) return true;
+          if (group.push(other) < leastVines) continue;
+          for (const one of group) isKnown[one / itemSize] = 1;
+          return true;
         }
       }
     }
