@@ -201,7 +201,9 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     layer.heavy = isHeavy;
     layer.group.name = entry.name;
     const radiusM = radiusOf(entry, model);
-    if (kind !== "reed") layer.footM = (isRock ? 1 : isBush || isFleshy(model) ? 0.5 : trunkShare) * radiusM;
+    // Cacti lie on the ground as wide as they are.
+    const footShare = isRock ? 1 : isDry && isFleshy(model) ? 0.9 : isBush || isFleshy(model) ? 0.5 : trunkShare;
+    if (kind !== "reed") layer.footM = footShare * radiusM;
     made.push({ layer, radiusM });
   }
   simple?.dispose();
