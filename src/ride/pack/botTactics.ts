@@ -235,6 +235,8 @@ export class BotTactics {
     // Out of the wind, a little beside the wheel.
     const aimLat = waitsBeside ? clampToLane(wheel.lateralM + 1.2 * Math.sign(acrossM)) : this.lineLat + clamp(0.1 * crossWindMs, -0.45, 0.45);
     if (gapM > wheelToM) return this.#aim(Infinity, aimLat);
-    this.#aim(Math.max(0, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
+    // Beside somebody slower there is time to ease off: hard on the brakes, it would stop those behind it.
+    const slowestMs = Math.abs(acrossM) >= besideLineM ? snap.speedMs - slowerMs : 0;
+    this.#aim(Math.max(0, slowestMs, wheel.speedMs + clamp((gapM - (isSelf ? 2.4 : 2)) * 0.5, -2, 1.5)), aimLat);
   }
 }

@@ -97,6 +97,19 @@ describe("the pack", () => {
     expect(bot.snapshot.distM - self.distM).toBeLessThan(toM);
   });
 
+  it("passes a rider with somebody slower just ahead, and doesn't brake hard in front of them", () => {
+    const [strong, slow] = makeBots(2).map(({ spec }, i) => new BotRider({ ...spec, ...[{ wkg: 4, startM: 97 }, { wkg: 2.2, startM: 103.5 }][i], lane: 1, profile: calm }, () => 0, 1e6));
+    const speedMs = strong.snapshot.speedMs = slow.snapshot.speedMs = slow.ownSpeed(0);
+    const speeds: number[] = [];
+    race([strong, slow], 25, (self, timeS) => {
+      Object.assign(self, { speedMs, distM: 100 + speedMs * timeS });
+      speeds.push(strong.snapshot.speedMs);
+    });
+    const lostInHalfASecond = speeds.slice(10).map((after, i) => speeds[i] - after);
+    expect(strong.snapshot.distM).toBeGreaterThan(slow.snapshot.distM);
+    expect(Math.max(...lostInHalfASecond)).toBeLessThan(0.8);
+  });
+
   it.each([3, 5, 6])("lets a rider past a line of %d without a touch", (count) => {
     const bots = makeBots(count, 0);
     let closestM = Infinity;
