@@ -175,8 +175,8 @@ it.each([[360, 640], [412, 892], [820, 1180]])("keeps words and celebrations off
   const lines = seen(".rx-feed li");
   expect(lines.length).toBeGreaterThan(0);
   for (const { top, bottom } of [...lines, ...seen(".rx-bubbles .own, .moment, .w-toast")]) expect(top >= phrases.bottom || bottom <= phrases.top).toBe(true);
-  await userEvent.keyboard("t");
-  await expect.poll(() => seen(".moment-big").length).toBe(1);
+  // The card stays for two seconds, and on a busy machine the press may take as long.
+  await Promise.all([expect.poll(() => seen(".moment-big").length).toBe(1), userEvent.keyboard("t")]);
 });
 
 it.each([[360, 640], [412, 892], [820, 1180]])("tells how to steer beside buttons and numbers at %i × %i", async (width, height) => {
