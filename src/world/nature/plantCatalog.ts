@@ -2,6 +2,8 @@ import type { ThemeId } from "../records";
 
 export type PlantKind = "broadleaf" | "pine" | "poplar" | "bush" | "rock" | "dune" | "reed";
 
+export const isTree = (kind: string): boolean => kind === "broadleaf" || kind === "pine" || kind === "poplar";
+
 export interface PlantModelEntry {
   name: string;
   /** Metres that it is scaled to. */

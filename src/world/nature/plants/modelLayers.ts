@@ -5,7 +5,7 @@ import type { WorldModels } from "../../landscape/buildSite";
 import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
 import type { WorldModel } from "../../files/models/worldModel";
 import type { ThemePreset } from "../../records";
-import type { PlantModelEntry } from "../plantCatalog";
+import { isTree, type PlantModelEntry } from "../plantCatalog";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
@@ -129,7 +129,6 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
   const { kind, material, shadow, nearF, farF, budget } = form;
   const isRock = kind === "rock";
   const isBush = kind === "bush";
-  const isTree = kind === "broadleaf" || kind === "pine" || kind === "poplar";
   const isDry = themeClimate(theme.id) === "dry";
   const isRimed = themeClimate(theme.id) === "frost";
   const hasFar = form.far !== undefined;
@@ -196,7 +195,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
       // All cypresses are of one model, and stand in rows.
-      variety: entry.isScaly ? 0.45 : isTree ? 0.2 : 0,
+      variety: entry.isScaly ? 0.45 : isTree(kind) ? 0.2 : 0,
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;

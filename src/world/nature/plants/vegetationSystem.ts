@@ -6,7 +6,7 @@ import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
-import type { PlantKind } from "../plantCatalog";
+import { isTree, type PlantKind } from "../plantCatalog";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
 import { addFeet, plantFeetLayer } from "./layer/plantFeet";
@@ -264,7 +264,6 @@ export class VegetationSystem {
   }
 }
 
-const isTree = (kind: string) => kind === "broadleaf" || kind === "pine" || kind === "poplar";
 const densityOf = ({ fromModel, kind }: VegetationLayer, isLow: boolean) => fromModel && isLow ? lowModeDensity[kind] ?? 1 : 1;
 
 /** Six tints of the colour that a crop's rows have. */
