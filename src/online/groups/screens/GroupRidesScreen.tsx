@@ -18,7 +18,7 @@ import { AddFriendView, JoinByCodeView } from "./CodeViews";
 import { CreateRideForm } from "./CreateRideForm";
 import { GroupListView } from "./GroupListView";
 import { CreateRideHero, GroupOfflineCard } from "./GroupOffline";
-import { useRiderName, useScreenNavigation } from "./groupHooks";
+import { useGroupStore, useRiderName, useScreenNavigation } from "./groupHooks";
 import { groupErrorText } from "./groupTexts";
 import { RideKinds, type GoToRides } from "./RideKinds";
 import { RideRoomView } from "./RideRoomView";
@@ -58,7 +58,7 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
   const { status, rides, refresh } = useRides(view.name === "list" && !ridden, !ridden, showNote);
   const toList = useCallback(() => setView({ name: "list" }), []);
   const openCode = view.name === "ride" ? view.code : null;
-  const joined = groupStore().rides.find(({ code }) => code === openCode);
+  const joined = useGroupStore().rides.find(({ code }) => code === openCode);
   useLandAhead(joined && !ridden ? routeEntryById(joined.route) : undefined);
   useEffect(() => {
     keepOpenRide(openCode);
