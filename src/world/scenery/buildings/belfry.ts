@@ -1,6 +1,6 @@
 import type { Point } from "../../mesh/polygons";
 import { ringCorners } from "../../mesh/solids";
-import { type Frame, inFrame } from "./facets";
+import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import type { HouseParts } from "./houseParts";
 import type { HousePlan } from "./housePlan";
@@ -15,8 +15,7 @@ const louvres = 0x2C2824;
 export function addBelfry({ walls, roofs, trim }: HouseParts, frame: Frame, { house: { d, h }, roofM }: HousePlan): void {
   const ridge = inFrame(frame, 0, h + 0.2 + roofM, d / 2 - behindFrontM);
   walls.box(inFrame(ridge, 0, highM / 2 - 1, 0), wideM, highM, wideM, colours.frame, ["-y", "+y"]);
-  const corners = ringCorners(0, 0, highM - 1, wideM * 0.95, 4);
-  corners.forEach((corner, i) => roofs.add(ridge, [[0, highM - 1 + spireM, 0], corners[(i + 1) % 4], corner], colours.spire));
+  addSpire(roofs, inFrame(ridge, 0, highM - 1, 0), wideM * 0.95, spireM);
   trim.box(inFrame(ridge, 0, highM - 0.6 + spireM, 0), 0.07, 0.9, 0.07, colours.spireRod);
   for (let side = 0; side < 4; side++) {
     const wall = inFrame(inFrame(ridge, 0, highM - 1.75, 0, side * Math.PI / 2), 0, 0, wideM / 2 + 0.02);
@@ -30,3 +29,11 @@ export function addBelfry({ walls, roofs, trim }: HouseParts, frame: Frame, { ho
 }
 
 const round = (radius: number, z: number): Point[] => Array.from({ length: 14 }, (_, i) => [radius * Math.cos(i * Math.PI / 7), radius * Math.sin(i * Math.PI / 7), z]);
+
+/** On a square tower, whose corners lie within `radiusM`. */
+export function addSpire(roofs: Facets, foot: Frame, radiusM: number, highM: number): void {
+  const corners = ringCorners(0, 0, 0, radiusM, 4);
+  corners.forEach((corner, i) => roofs.add(foot, [[0, highM, 0], corners[(i + 1) % 4], corner], colours.spire));
+  // From the street, one looks under its eaves.
+  roofs.add(foot, corners, colours.spire, 0.6);
+}

@@ -1,6 +1,6 @@
 import type { Point } from "../../mesh/polygons";
-import { ringCorners } from "../../mesh/solids";
 import type { VillageHouse } from "../../records";
+import { addSpire } from "./belfry";
 import type { BuildingKit } from "./buildingKit";
 import { type Frame, inFrame } from "./facets";
 import { addAdobe } from "./houseAdobe";
@@ -98,8 +98,7 @@ function addTower({ walls, roofs, trim, panes }: HouseParts, frame: Frame, { d, 
   const topM = h + 12;
   const tower = inFrame(frame, 0, 0, -d / 2 - 1.4);
   walls.box(inFrame(tower, 0, topM / 2 - 0.6, 0), 3.6, topM + 1.2, 3.6, wall, ["-y", "+y"]);
-  const corners = ringCorners(0, 0, topM, 2.81, 4);
-  corners.forEach((corner, i) => roofs.add(tower, [[0, topM + 7.5, 0], corners[(i + 1) % 4], corner], colours.spire));
+  addSpire(roofs, inFrame(tower, 0, topM, 0), 2.81, 7.5);
   trim.box(inFrame(tower, 0, topM + 8.5, 0), 0.1, 1.6, 0.1, colours.spireRod);
   for (let side = 0; side < 4; side++) {
     const louvre = inFrame(inFrame(tower, 0, topM - 2.2, 0, side * quarter), 0, 0, 1.82);
