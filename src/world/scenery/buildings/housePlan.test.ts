@@ -8,7 +8,8 @@ const { coast, farmland, lake, winter, canyon } = houseDresses;
 
 it.each([
   { name: "has all that its region builds", dress: farmland, has: ["chimney", "porch", "wing"] },
-  { name: "has windows in its roof where no wing reaches up to it", dress: { ...farmland, wings: 0 }, has: ["chimney", "porch", "dormers"] },
+  { name: "has windows in its roof where no wing reaches up to it", dress: { ...farmland, wings: 0, hips: 0 }, has: ["chimney", "porch", "dormers"] },
+  { name: "has none in a roof that leans back at its gables", dress: { ...farmland, wings: 0 }, has: ["chimney", "porch"] },
   { name: "has no porch below a balcony, and no wing in the snow", dress: { ...winter, wings: 1 }, has: ["chimney"] },
   { name: "is of clay, below a flat roof", dress: canyon, has: ["chimney", "porch", "adobe"] },
   { name: "stays plain as a barn", own: { kind: "barn" }, dress: lake, has: [] },

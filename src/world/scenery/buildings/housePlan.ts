@@ -97,6 +97,7 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
     hasChimney: isHome && random() < 0.85,
     hasBalcony,
     hasPorch: !hasBalcony && atHome(416, dress.porches),
-    hasDormers: !wing && !street && w > 7 && atHome(411, dress.dormers),
+    // From the front, they would stick out above a gable that leans back, as if its roof were another house's.
+    hasDormers: !wing && !street && shape.gable === 1 && w > 7 && atHome(411, dress.dormers),
   };
 }
