@@ -17,13 +17,15 @@ interface Planting {
   scale: readonly [least: number, most: number];
   /** From its stem to the next house, lane or road. */
   roomM: number;
+  /** From its stem to its outermost leaves, at scale 1: none grows into a roof. */
+  crownM?: number;
   /** Along the road and towards it, from a house's middle. */
-  places: (halfWidthM: number, halfDepthM: number) => readonly Place[];
+  places: (halfWidthM: number, halfDepthM: number, reachM: number) => readonly Place[];
 }
 
 const plantings: readonly Planting[] = [
   // Its crown stands above the roof.
-  { share: 0.8, kind: "tree", scale: [0.9, 1.3], roomM: 3.4, places: (w, d) => [[0.6 * w, -d - 5], [-0.6 * w, -d - 5], [w + 5, -d - 2], [-w - 5, -d - 2]] },
+  { share: 0.8, kind: "tree", scale: [0.9, 1.3], roomM: 3.4, crownM: 6, places: (w, d, reachM) => [[0.6 * w, -d - reachM], [-0.6 * w, -d - reachM], [w + reachM, -d - 2], [-w - reachM, -d - 2]] },
   { share: 0.6, kind: "fruit", scale: [0.36, 0.5], roomM: 2, places: (w, d) => [[w + 3.6, 0.3 * d], [-w - 3.6, 0.3 * d], [w + 3.6, -d], [-w - 3.6, -d]] },
   { share: 0.45, kind: "fruit", scale: [0.3, 0.45], roomM: 2, places: (w, d) => [[w + 8, 0], [-w - 8, 0], [-w - 7, -d], [w + 7, -d]] },
   // Behind the fence that runs on from its front.
@@ -73,18 +75,20 @@ function plantGarden(world: WorldLayout, number: number): Garden {
     const isTurned = house.origin === "landscape";
     const [w, d] = isTurned ? [Math.max(house.w, house.d), Math.max(house.w, house.d)] : [alongM, deepM];
     const draw = (k: number) => hash3(Math.round(4 * house.x), Math.round(4 * house.z), k);
-    const find = (places: readonly Place[], roomM: number) => places.map((place) => placeAt(world, house, home, place))
-      .find((place) => hasRoom(village, house, place, roomM) && isClearOf([...garden.yards, ...garden.planted], { x: place[0], z: place[1] }, roomM));
+    const find = (places: readonly Place[], roomM: number, wallM = roomM) => places.map((place) => placeAt(world, house, home, place))
+      .find((place) => hasRoom(village, house, place, roomM, wallM) && isClearOf([...garden.yards, ...garden.planted], { x: place[0], z: place[1] }, roomM));
     if (house.kind === "house" && draw(30) < yardShare) {
       const yard = find([1, -1].flatMap((side): Place[] => [[side * (w / 2 + 1.5 + yardM), 0.2 * d], [side * (w / 2 + 1.5 + yardM), -0.3 * d]]), yardM);
       if (yard) garden.yards.push({ x: yard[0], z: yard[1], r: yardM });
     }
-    for (const [i, { share, kind, scale: [least, most], roomM, places }] of plantings.entries()) {
+    for (const [i, { share, kind, scale: [least, most], roomM, crownM = 0, places }] of plantings.entries()) {
       const key = 31 + 4 * i;
       if (draw(key) > share || kind === "bush" && isTurned) continue;
       const mirrored = draw(key + 1) < 0.5 ? -1 : 1;
-      const place = find(places(w / 2, d / 2).map(([alongM, aheadM]): Place => [mirrored * alongM, aheadM]), roomM);
-      if (place) garden.planted.push({ x: place[0], z: place[1], r: roomM, plant: { kind: kindOf(world, kind, draw(key + 2)), scale: least + (most - least) * draw(key + 3) } });
+      const scale = least + (most - least) * draw(key + 3);
+      const reachM = crownM * scale;
+      const place = find(places(w / 2, d / 2, reachM).map(([alongM, aheadM]): Place => [mirrored * alongM, aheadM]), roomM, Math.max(roomM, reachM));
+      if (place) garden.planted.push({ x: place[0], z: place[1], r: roomM, plant: { kind: kindOf(world, kind, draw(key + 2)), scale } });
     }
   }
   return garden;
@@ -102,11 +106,11 @@ function kindOf({ theme: { scatter, ground } }: WorldLayout, kind: Planting["kin
   return ground.snowLine < 0 || kind === "tree" && draw < scatter.pine ? "pine" : "broadleaf";
 }
 
-function hasRoom({ world, houses, lanes, taken }: Village, home: VillageHouse, [x, z]: Place, roomM: number): boolean {
+function hasRoom({ world, houses, lanes, taken }: Village, home: VillageHouse, [x, z]: Place, roomM: number, wallM: number): boolean {
   const { grid, route, theme: { scatter } } = world;
   const isRace = isAtRace(world, routePlace(world, x, z)?.d ?? 0);
   return grid.dRoadAt(x, z) > (isRace ? behindRaceM : fromRoadM) + roomM / 2
     && grid.heightAt(x, z) - route.minAlt < scatter.treeLine && isDryAndLevel(world, x, z, ground)
-    && isClearOf([...houses.filter((house) => house !== home).map((house) => houseCircle(house, 0, 0.6)), ...taken], { x, z }, roomM)
+    && isClearOf(houses.filter((house) => house !== home).map((house) => houseCircle(house, 0, 0.6)), { x, z }, wallM) && isClearOf(taken, { x, z }, roomM)
     && lanes.every(([laneX, laneZ]) => Math.hypot(laneX - x, laneZ - z) > laneHalfM + Math.min(roomM, 1.2));
 }

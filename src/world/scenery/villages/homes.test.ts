@@ -67,6 +67,10 @@ it("plants trees and bushes around most houses, in nobody's way", () => {
   expect(gardens.length).toBeGreaterThan(houses.length);
   expect(nearest("tree", (x, z) => world.grid.dRoadAt(x, z))).toBeGreaterThan(10);
   expect([nearest("tree", fromWall) > 2, nearest("bush", fromWall) > 0.3, nearest("tree", fromWay) > 2, nearest("bush", fromWay) > 1.5]).toEqual([true, true, true, true]);
+  // Large crowns end before the next roof.
+  const large = gardens.filter(({ plant }) => plant && plant.kind !== "bush" && plant.scale > 0.8);
+  expect(large.length).toBeGreaterThan(0.4 * houses.length);
+  expect(large.filter(({ x, z, plant }) => fromWall(x, z) < 5.9 * plant!.scale)).toEqual([]);
   // Nothing grows where people dry their washing.
   const yards = gardens.filter(({ plant }) => !plant);
   expect(yards.length).toBeGreaterThan(0.3 * houses.length);
