@@ -1,5 +1,5 @@
 import type { IUniform } from "three";
-import { behindSunChunk } from "./hiddenSky";
+import { hideSky } from "./hiddenSky";
 import { materialPatch } from "./shaderPatch";
 
 /** How much of the sky's light a shadow takes from roads, 0 to 1. They need it where dark tones are lightened: a rider's shadow ended at the edge of the snow, as if it were cut off. */
@@ -17,10 +17,7 @@ export const shadeFromFoot = materialPatch("foot shadow", {
     fragment.declare("uniform float uRoadShade;");
     fragment.after("#include <aomap_fragment>", /* glsl */`
 #if NUM_DIR_LIGHT_SHADOWS > 0
-if ( uRoadShade > 0.0 ) {${behindSunChunk}
-  reflectedLight.indirectDiffuse *= 1.0 - uRoadShade * behindSun;
-  reflectedLight.indirectSpecular *= 1.0 - uRoadShade * behindSun;
-}
+if ( uRoadShade > 0.0 ) ${hideSky("uRoadShade")}
 #endif`);
   },
 });

@@ -21,12 +21,14 @@ export const keepThinThings = materialPatch("thin things", {
   },
 });
 
+/** For the shaders of shadow maps: half of what a map of 2048 texels covers, shared out among them. Where that is finer than a pole, nothing swells. */
+export const shadowSwellM = "clamp( 0.0008 / projectionMatrix[ 0 ][ 0 ] - 0.02, 0.0, 0.1 )";
+
 const swellShadow = materialPatch("shadows of thin things", {
   key: "-thin-shadow",
   edit({ vertex }) {
     vertex.declare("attribute vec3 aSwell;");
-    // Half of what a map of 2048 texels covers, shared out among them. Where that is finer than a pole, nothing swells.
-    vertex.after("#include <begin_vertex>", "transformed += aSwell * clamp( 0.0008 / projectionMatrix[ 0 ][ 0 ] - 0.02, 0.0, 0.1 );");
+    vertex.after("#include <begin_vertex>", `transformed += aSwell * ${shadowSwellM};`);
   },
   samples: (apply) => [apply(new MeshDepthMaterial())],
 });

@@ -3,6 +3,7 @@ import {
   Vector3,
 } from "three";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
+import { shadowSwellM } from "../../shaders/thinThings";
 import type { BakedStyle } from "./bake/bakeStyle";
 import { unpackNormal } from "./bake/packedNormal";
 import { addCuts, ownColours } from "./cutShader";
@@ -105,7 +106,13 @@ vec3 instanceTint() {
 
 const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
   key: "-vat",
-  edit: addFrames,
+  edit(shader, baked) {
+    const { vertex } = shader;
+    addFrames(shader, baked);
+    vertex.declare(normalChunk);
+    // Else only a faint spot is left of people further ahead, away from their feet: the blur there is wider than their legs.
+    vertex.after("#include <begin_vertex>", `if ( transformed != vec3( 0.0 ) ) transformed += ${shadowSwellM} * bakedNormal();`);
+  },
   samples: (apply) => [instancesOf(apply(new MeshDepthMaterial(), nobody))],
 });
 

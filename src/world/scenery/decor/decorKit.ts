@@ -7,6 +7,7 @@ import { modelGeometry } from "../../files/models/modelGeometry";
 import type { ModelPart, WorldModel } from "../../files/models/worldModel";
 import type { BuildSite } from "../../landscape/buildSite";
 import type { ThemeId } from "../../records";
+import { shadeAsGround } from "../../shaders/hiddenSky";
 import { keepThinThings, swellTogether, thinShadowMaterial } from "../../shaders/thinThings";
 import { applyGroundPhotos, applyPhotoTextures } from "../../terrain/surface/photoSurface";
 import { lightPanes, litPanesOf } from "../buildings/litPanes";
@@ -49,6 +50,7 @@ export class DecorKit extends ModelShelf {
     applyPhotoTextures(this.material, photos);
     applyPhotoTextures(this.#manyMaterial, photos);
     applyGroundPhotos(this.decalMaterial, photos);
+    shadeAsGround(this.decalMaterial, undefined);
     keepThinThings(this.#manyMaterial, undefined);
     if (lampGlow) for (const material of [this.material, this.#manyMaterial]) lightPanes(material, { lampGlow });
   }
