@@ -11,9 +11,10 @@ import { hash3 } from "../../space/random";
 import type { EggSink } from "../decor/eggSink";
 import type { ModelShelf } from "../placement/modelShelf";
 import type { PlacedPerson } from "../placement/placed";
-import { personLook } from "./personColors";
-import { clothesOf, movingForm } from "./spectatorLook";
+import { type PedestrianLook, personLook } from "./personColors";
+import { clothesOf, movingForm, movingLook } from "./spectatorLook";
 import { StillPeople, type StillPerson } from "./stillPeople";
+import { type Appearance, unlikeOthers } from "./unlikeOthers";
 import { Walker, type WalkPath } from "./walkPath";
 
 type Sink = Pick<EggSink, "group" | "animators" | "owned">;
@@ -28,13 +29,16 @@ interface Dressed extends StillPerson { member: CrowdMember | undefined }
 const seenM = 300;
 /** People further apart than that are drawn on their own. */
 const togetherM = 150;
-const besideM = 2.2;
+/** Leads to other clothes for the same person. */
+const nextKey = 7919;
 const longestStepS = 0.1;
 
 /** Who stands and walks beside one section. */
 export class PeopleSet {
   readonly #scene: CrowdScene;
   readonly #standing: PlacedPerson[] = [];
+  /** Everybody who is dressed already. */
+  readonly #seen: Appearance[] = [];
   readonly #walks: { path: WalkPath; speedMs: number; key: number }[] = [];
 
   constructor(theme: ThemeId, isCity = false) {
@@ -61,7 +65,7 @@ export class PeopleSet {
     const castsShadows = tier === "high" || tier === "ultra";
     const dressed: Dressed[] = [];
     for (const person of people) {
-      dressed.push(this.#dress(person, dressed, origin));
+      dressed.push(this.#dress(person, origin));
       yield;
     }
     const still = yield* StillPeople.build(dressed, kit, sink, castsShadows);
@@ -74,20 +78,30 @@ export class PeopleSet {
     return dressed.flatMap(({ member }, at) => member ? [{ member, still, at }] : []);
   }
 
-  /** Nobody wears what somebody beside them wears, as long as a few tries find something else. */
-  #dress(person: PlacedPerson, others: readonly Dressed[], origin: Vector3): Dressed {
-    const beside = others.filter(({ x, z }) => Math.hypot(x - person.x, z - person.z) < besideM);
-    for (let attempt = 0; ; attempt++) {
-      const who = { ...person, key: person.key + 7919 * attempt };
+  #dress(person: PlacedPerson, origin: Vector3): Dressed {
+    const { x, z } = person;
+    const look = unlikeOthers(this.#seen, (attempt) => {
+      const who = { ...person, key: person.key + nextKey * attempt };
       const member = who.clip && movingForm(who, who.clip, this.#scene, origin);
       const colours = clothesOf(who, member, this.#scene);
-      if (attempt === 4 || beside.every((other) => other.colours.top !== colours.top)) return { ...who, colours, member };
-    }
+      return { x, z, ...member ? movingLook(member) : { figure: who.name, top: colours.top }, who: { ...who, colours, member } };
+    });
+    this.#seen.push(look);
+    return look.who;
+  }
+
+  #dressWalker({ x, y, z, dirRad, speed }: CrowdState, key: number, origin: Vector3): CrowdMember {
+    const look = unlikeOthers(this.#seen, (attempt) => {
+      const member = { x, y, z, dirRad, speed, scene: this.#scene, ...walkingForm(key + nextKey * attempt) };
+      return { x: x + origin.x, z: z + origin.z, ...movingLook(member), member };
+    });
+    this.#seen.push(look);
+    return look.member;
   }
 
   #buildCrowd(cheering: readonly Cheering[], { group, group: { position: origin }, animators, owned }: Sink, quality: CrowdQuality, styles: BakedStyles | undefined): void {
     const walkers = this.#walks.map(({ path, speedMs, key }) => new Walker(path, speedMs, key, origin));
-    const members = [...walkers.map(({ state }, i) => walkingForm(state, this.#walks[i].key, this.#scene)), ...cheering.map(({ member }) => member)];
+    const members = [...walkers.map(({ state }, i) => this.#dressWalker(state, this.#walks[i].key, origin)), ...cheering.map(({ member }) => member)];
     if (members.length === 0) return;
     // Their shadows often lie behind them: without dark feet as well, they would float.
     const crowd = owned.own(createCrowd(group, members, quality, { pool: true, standing: [], ...styles && { styles } }));
@@ -113,8 +127,8 @@ export class PeopleSet {
   }
 }
 
-function walkingForm({ x, y, z, dirRad, speed }: CrowdState, key: number, scene: CrowdScene): CrowdMember {
-  return { x, y, z, dirRad, speed, phase: hash3(key, 9, 921), coat: hash3(key, 11, 923) < 0.5, scene, ...personLook(key) };
+function walkingForm(key: number): Pick<CrowdMember, "phase" | "coat" | keyof PedestrianLook> {
+  return { phase: hash3(key, 9, 921), coat: hash3(key, 11, 923) < 0.5, ...personLook(key) };
 }
 
 function groupsOf(people: readonly PlacedPerson[]): PlacedPerson[][] {

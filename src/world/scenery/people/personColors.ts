@@ -51,8 +51,12 @@ export function personLook(seed: number): PedestrianLook {
 
 /** From a bicycle, trousers in the colour of skin look like none. */
 function unlikeSkin(bottom: number, own: number): number {
-  const isBare = skins.some((skin) => apart(bottom, skin) < (skin === own ? 75 : 33));
+  const isBare = skins.some((skin) => coloursApart(bottom, skin) < (skin === own ? 75 : 33));
   return isBare ? bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % 4] : bottom;
 }
 
-const apart = (one: number, other: number) => Math.hypot(...[16, 8, 0].map((shift) => (one >> shift & 255) - (other >> shift & 255)));
+/** Between two sRGB colours: 441 from black to white. */
+export function coloursApart(one: number, other: number): number {
+  const [red, green, blue] = [16, 8, 0].map((shift) => (one >> shift & 255) - (other >> shift & 255));
+  return Math.sqrt(red ** 2 + green ** 2 + blue ** 2);
+}

@@ -1,6 +1,6 @@
 import type { PlacedPerson } from "../placement/placed";
 import { clothesCut, cuts } from "../../riders/crowd/clothesCut";
-import { dressed, sunlitSkin, tintFor, woolFor } from "../../riders/crowd/memberLook";
+import { dressed, pickPedestrianStyle, sunlitSkin, tintFor, type Tints, woolFor } from "../../riders/crowd/memberLook";
 import type { ClipName, CrowdMember, CrowdScene } from "../../riders/crowd/records";
 import { pedestrianStyles, tintSlots } from "../../riders/crowd/styles";
 import { hash3 } from "../../space/random";
@@ -8,6 +8,7 @@ import { pickSeeded } from "../placement/draws";
 import { type PersonColorMap, personColors, personLook } from "./personColors";
 import { greyHairs } from "./personPalettes";
 import { personRoles } from "./personRoles";
+import type { Appearance } from "./unlikeOthers";
 
 /** One number for the still and the moving form: their clothes are cut by it. */
 const phaseOf = (key: number): number => hash3(key, 7, 913);
@@ -32,6 +33,15 @@ export function clothesOf(person: PlacedPerson, moving: CrowdMember | undefined,
   };
 }
 
+/** What one sees of somebody who moves. */
+export function movingLook(member: CrowdMember): Pick<Appearance, "figure" | "top"> {
+  const worn = dressed(member);
+  const style = pickPedestrianStyle(worn);
+  return { figure: style.id, top: topOf(tintFor(style, worn)) };
+}
+
+const topOf = (tints: Tints): number | undefined => tints[tintSlots.coat] ?? tints[tintSlots.top];
+
 function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined): PersonColorMap {
   const own = personColors(name, 1 + key % 997);
   if (!moving) return { ...own, ...own.skin !== undefined && { skin: sunlitSkin(own.skin) } };
@@ -39,7 +49,7 @@ function coloursOf({ name, key }: PlacedPerson, moving: CrowdMember | undefined)
   if (!style) return own;
   const tints = tintFor(style, dressed(moving));
   return {
-    ...own, top: tints[tintSlots.coat] ?? tints[tintSlots.top] ?? own.top, bottom: tints[tintSlots.bottom] ?? own.bottom, skin: tints[tintSlots.skin] ?? own.skin,
+    ...own, top: topOf(tints) ?? own.top, bottom: tints[tintSlots.bottom] ?? own.bottom, skin: tints[tintSlots.skin] ?? own.skin,
     // Only the old keep the hair that they were made with.
     hair: tints[tintSlots.hair] ?? greyHairs[2],
   };
