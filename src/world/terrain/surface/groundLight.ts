@@ -1,4 +1,4 @@
-import { behindSunChunk } from "../../shaders/hiddenSky";
+import { behindSunChunk, groundHidden } from "../../shaders/hiddenSky";
 
 /** How the ground takes the light. Like all that follows, it goes by what `groundColour` has found at each place. */
 export const groundRoughness = /* glsl */`
@@ -28,9 +28,8 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 /** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
 export const groundShade = /* glsl */`
 float hiddenSky = 0.5 * vWood;
-#if NUM_DIR_LIGHT_SHADOWS > 0
-  // Else a shadow on grass or sand would be as good as none.${behindSunChunk}
-  hiddenSky = max( hiddenSky, 0.45 * behindSun );
+#if NUM_DIR_LIGHT_SHADOWS > 0${behindSunChunk}
+  hiddenSky = max( hiddenSky, ${groundHidden} * behindSun );
 #endif
 float openSky = ( 1.0 - vShade ) * ( 1.0 - hiddenSky );
 // Blades pass light on to each other.
