@@ -34,8 +34,8 @@ const buriedM = 0.3;
 const endM = 7;
 /** Around the foot of an arch, somebody has shovelled: so far away the heap begins and is whole again. */
 const [clearedM, untouchedM] = [1.1, 4.5];
-/** The same to both sides of the middle of a drive. */
-const [driveM, besideDriveM] = [1.7, 3.4];
+/** To both sides of the middle of a drive, there is no snow at all, then a skin, and the heap begins slowly: cut off at once, it would be a loaf. */
+const [driveM, besideDriveM, heapedM] = [1.7, 3.4, 7];
 /** Along a village's footpath, the back of the heap is cut off behind its ridge, and so much of its width is left there. */
 const ridgeM = 5.45;
 const cutWidth = 0.35;
@@ -65,8 +65,8 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const there = snow[stationAt(distanceM)] * smoothStep(0, endM, Math.min(distanceM - opensAt, closesAt - distanceM));
       const shovelled = feet.reduce((least, foot) => Math.min(least, smoothStep(clearedM, untouchedM, Math.hypot(x - foot.x, z - foot.z))), 1);
       const open = roofs.reduce((least, [first, end]) => Math.min(least, smoothStep(-2, endM, Math.max(first - distanceM, distanceM - end))), 1);
-      const drive = drivesM.reduce((least, atM) => Math.min(least, smoothStep(driveM, besideDriveM, apartAlong(route, atM, distanceM))), 1);
-      const size = there * open * shovelled * drive * heapSize(x, z, seed + 300 * side);
+      const fromDriveM = drivesM.reduce((least, atM) => Math.min(least, apartAlong(route, atM, distanceM)), Infinity);
+      const size = there * open * shovelled * smoothStep(driveM, heapedM, fromDriveM) * heapSize(x, z, seed + 300 * side);
       heaped[moved++] = size;
       const cut = isWalked(distanceM) * smoothStep(ridgeM, 6.3, beside);
       // Its foot hardly wanders: it hides the asphalt's edge and stays off the line beside it.
@@ -74,12 +74,12 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const aside = side * (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
       vertex.x -= dirZ * aside;
       vertex.z += dirX * aside;
-      // Slabs have broken off here and there.
-      const whole = 0.55 + 0.5 * smoothStep(-0.2, 0.15, valueNoise(x / 2.1, z / 2.1, seed + 85));
+      // Some of it has slid down here and there. All forms are longer than a few steps: a crease in each would make lumps of it.
+      const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
       const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
       // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
-      const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.08 * loose * size) * valueNoise(x / 1.4, z / 1.4, seed + 91));
-      vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * Math.max(1 - there * open * drive, 0.5 * cut);
+      const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.04 * loose * size) * valueNoise(x / 3.2, z / 3.2, seed + 91));
+      vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * Math.max(1 - there * open * smoothStep(driveM, besideDriveM, fromDriveM), 0.5 * cut);
     },
   }, start);
   meshes.add(strip, kit.terrainMat, false);
