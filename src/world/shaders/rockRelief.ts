@@ -41,9 +41,12 @@ vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
 }
 // Large ones are longer than wide, since water and ice run down.
 const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
-// Beds of stone in two colours, 0 and 1, which hardly change along a wall.
-float rockBeds( vec3 at, float rib ) {
-  return smoothstep( 0.35, 0.65, rockNoise( ( at + vec3( 0.0, 5.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x );
+// Beds of stone in two colours, 0 and 1, which hardly change along a wall. Thin ones lie between them where 'thin' isn't 0.
+float rockBeds( vec3 at, float rib, float thin ) {
+  return smoothstep( 0.42, 0.58, rockNoise( ( at + vec3( 0.0, 5.0 * rib, 0.0 ) ) / vec3( 700.0, 11.0, 700.0 ) ).x + thin );
+}
+float thinBeds( vec3 at, float pixelM ) {
+  return pixelM < 0.8 ? 0.35 * ( 1.0 - smoothstep( 0.25, 0.8, pixelM ) ) * ( rockNoise( at / vec3( 160.0, 1.7, 160.0 ) ).x - 0.5 ) : 0.0;
 }
 vec4 rockForms( vec3 at ) {
   const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
@@ -96,7 +99,7 @@ vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   float ledge = smoothstep( 0.35, 0.65, fract( 0.618034 * floor( level ) ) * 0.5 + 0.75 * wave.x );
   lean.y -= 0.5 * ledge * smoothstep( 0.75, 0.95, within );
   float shade = ledge * smoothstep( 0.3, 0.0, within ) * smoothstep( 0.0, 0.03, within );
-  return vec4( 0.28 * face.x - 0.55 * crack - 0.32 * shade + 0.05, 0.6 * lean );
+  return vec4( 0.28 * face.x - 0.7 * crack - 0.6 * shade + 0.09, 0.45 * lean );
 }
 // Bends a normal by a slope along each axis of the world.
 vec3 rockNormal( vec3 normal, vec3 slope ) {
@@ -136,7 +139,7 @@ vec4 rockBlocks( vec3 at, vec3 dx, vec3 dy ) {
   for ( float sizeM = 44.0; sizeM > 1.0; sizeM *= 0.3 ) {
     float seen = strength * ( 1.0 - smoothstep( 0.05, 0.2, pixelM / sizeM ) );
     if ( seen > 0.0 ) blocks += seen * rockBlock( at, dx, dy, sizeM );
-    strength *= 0.65;
+    strength *= 0.8;
   }
   return vec4( max( blocks.x, 0.25 ), blocks.yzw );
 }

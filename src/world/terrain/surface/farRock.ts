@@ -41,11 +41,18 @@ float crag = 0.0;
     float red = smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
     float bedded = 0.85 * bareW * red;
     vec2 layers = red > 0.0 ? rockLayers( at, forms.x, pixelM ) : vec2( 0.0 );
-    vec4 blocks = red > 0.0 ? rockBlocks( at, photoDx, photoDy ) : rockFacets( at + 900.0 * forms.yzw + mix( 7.0, 30.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 80.0 );
+    vec4 blocks = red > 0.0 ? rockBlocks( at + 1.6 * ( rockNoise - 0.5 ), photoDx, photoDy ) : rockFacets( at + mix( 4.0, 18.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 60.0 );
     // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     if ( bedded > 0.0 ) {
-      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x ) ) * ( 0.45 + 0.9 * rockTone );
+      #ifdef WORLD_PHOTO
+        float thin = thinBeds( at, pixelM );
+      #else
+        const float thin = 0.0;
+      #endif
+      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x, thin ) ) * ( 0.45 + 0.9 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
+    // Without the stone's own grain, broken faces would be scraps of paper.
+    if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
       beds *= 1.0 - 0.42 * rockStreaks( at, pixelM ) * ( 1.0 - smoothstep( 0.3, 0.6, placeNormal.y ) );
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }

@@ -270,13 +270,15 @@ if ( max( rockW, snowW ) < 1.0 ) {
 }
 
 if ( rockW > 0.0 && snowW < 1.0 ) {
+float rockGrain = 1.0;
   float v = rockTone;
   #ifdef WORLD_PHOTO
     float near = rockFar < 1.0 ? mix( readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r, 1.0, rockFar ) : 1.0;
     float wide = readTri( tPhT, triW, 23.0 * uPhS1.x, 0.37 ).r / uPhT.r;
     float flank = readTri( tPhM, triW, 55.0, 0.0 ).g / uPhM.g;
     float strength = 0.7 - 0.4 * smoothstep( 0.02, 0.15, rockTexel );
-    v = clamp( v + ( 0.5 * near + 0.3 * wide + 0.2 * flank - 1.0 ) * strength, 0.0, 1.0 );
+    rockGrain = 0.5 * near + 0.3 * wide + 0.2 * flank;
+    v = clamp( v + ( rockGrain - 1.0 ) * strength, 0.0, 1.0 );
   #endif
   ground = mix( ground, mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v ), rockW );
 }
