@@ -33,3 +33,24 @@ it("covers farther fields, each plot with one model, and leaves half of the sunf
   expect(new Set([...plots.values()].flatMap((layers) => [...layers]))).toEqual(new Set(["wheat", "lavender", "sunflower"]));
   expect([...plots.values()].filter(({ size }) => size > 1)).toEqual([]);
 });
+
+it("leaves no lone block of vines on a hill", () => {
+  const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "rebenhang")!);
+  const tiles: FieldTiles<string> = new Map([["vines", [{ ...tile("vines"), cellM: 12 }]]]);
+  const seen = new Set<string>();
+  const blocks: (readonly [x: number, z: number])[] = [];
+  for (let d = 0; d < 20_000; d += tileM) {
+    const { x, z } = world.route.pointAt(d);
+    for (const [ix, iz] of [-2, -1, 0, 1, 2].flatMap((i) => [-2, -1, 0, 1, 2].map((j) => [Math.floor(x / tileM) + i, Math.floor(z / tileM) + j] as const))) {
+      if (seen.has(`${ix} ${iz}`)) continue;
+      seen.add(`${ix} ${iz}`);
+      const items = cropFieldTile(world, tiles, () => 500, ix, iz).get("vines")!;
+      for (let at = 0; at < items.length; at += itemSize) blocks.push([items[at], items[at + 2]]);
+    }
+  }
+  expect(blocks.length).toBeGreaterThan(100);
+  // Where the last tile ends, the others aren't known.
+  const isInside = ([x, z]: readonly [number, number]) => [-20, 20].every((dx) => [-20, 20].every((dz) => seen.has(`${Math.floor((x + dx) / tileM)} ${Math.floor((z + dz) / tileM)}`)));
+  const lone = blocks.filter((block) => isInside(block) && blocks.filter(([x, z]) => Math.hypot(x - block[0], z - block[1]) < 18).length < 4);
+  expect(lone).toEqual([]);
+});

@@ -22,6 +22,7 @@ const toM = 260;
 const sunkM = 0.08;
 /** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. */
 const outerSunk = 0.6;
+const diagonals = [[1, 1], [1, -1], [-1, 1], [-1, -1]] as const;
 /** Models are lit from within their rows, the ground around them isn't. */
 const brighter = 1.2;
 
@@ -81,31 +82,43 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
     return [x * ca + z * sa, -x * sa + z * ca];
   }));
   const [us, vs] = [0, 1].map((axis) => corners.map((corner) => corner[axis]));
+  const middleOf = (cellM: number, i: number, j: number) => {
+    const [u, v] = [(i + 0.5) * cellM, (j + 0.5) * cellM];
+    return [u * ca - v * sa, u * sa + v * ca];
+  };
+  const pieceAt = (cellM: number, i: number, j: number) => {
+    const [x, z] = middleOf(cellM, i, j);
+    const roadM = grid.dRoadAt(x, z);
+    if (roadM < fromM + 0.6 * cellM || roadM > toM) return;
+    const plot = lattice.at(x, z);
+    if (plot.edge < 0.5 * cellM + margin) return;
+    const { kind } = fields.crops[lattice.cropOf(plot.pick)];
+    const isVines = kind === "vines";
+    const choice = tiles.get(kind)?.filter((tile) => tile.cellM === cellM) ?? [];
+    if (choice.length === 0 || (isVines && roadM < vinesFromM + 0.6 * cellM)) return;
+    const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
+    // Half of these plots have been harvested.
+    if (kind === "green" && hash3(id, 7, seed) > 0.5) return;
+    const { layer, scale, tallM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
+    const slope = grid.slopeAt(x, z);
+    const y = heightAt(x, z);
+    const water = field.waterAt(x, z);
+    if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) return;
+    const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
+    const isOuter = !isVines && (plot.edge < 1.5 * cellM + margin || roadM < fromM + 1.6 * cellM);
+    return { layer, isVines, item: [x, y - (isOuter ? outerSunk * tallM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5] };
+  };
   for (const cellM of new Set([...tiles.values()].flat().map((tile) => tile.cellM))) {
     for (let i = Math.floor(Math.min(...us) / cellM); i * cellM < Math.max(...us); i++) {
       for (let j = Math.floor(Math.min(...vs) / cellM); j * cellM < Math.max(...vs); j++) {
-        const [u, v] = [(i + 0.5) * cellM, (j + 0.5) * cellM];
-        const [x, z] = [u * ca - v * sa, u * sa + v * ca];
+        const [x, z] = middleOf(cellM, i, j);
         if (Math.floor(x / tileM) !== ix || Math.floor(z / tileM) !== iz) continue;
-        const roadM = grid.dRoadAt(x, z);
-        if (roadM < fromM + 0.6 * cellM || roadM > toM) continue;
-        const plot = lattice.at(x, z);
-        if (plot.edge < 0.5 * cellM + margin) continue;
-        const { kind } = fields.crops[lattice.cropOf(plot.pick)];
-        const isVines = kind === "vines";
-        const choice = tiles.get(kind)?.filter((tile) => tile.cellM === cellM) ?? [];
-        if (choice.length === 0 || (isVines && roadM < vinesFromM + 0.6 * cellM)) continue;
-        const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
-        // Half of these plots have been harvested.
-        if (kind === "green" && hash3(id, 7, seed) > 0.5) continue;
-        const { layer, scale, tallM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
-        const slope = grid.slopeAt(x, z);
-        const y = heightAt(x, z);
-        const water = field.waterAt(x, z);
-        if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) continue;
-        const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
-        const isOuter = !isVines && (plot.edge < 1.5 * cellM + margin || roadM < fromM + 1.6 * cellM);
-        lists.get(layer)!.push(x, y - (isOuter ? outerSunk * tallM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5);
+        const piece = pieceAt(cellM, i, j);
+        if (!piece) continue;
+        // Hills are level enough for vines in a few spots only: a lone block of them would stand on the slope.
+        const isInSquare = (di: number, dj: number) => pieceAt(cellM, i + di, j) && pieceAt(cellM, i, j + dj) && pieceAt(cellM, i + di, j + dj);
+        if (piece.isVines && !diagonals.some(([di, dj]) => isInSquare(di, dj))) continue;
+        lists.get(piece.layer)!.push(...piece.item);
       }
     }
   }

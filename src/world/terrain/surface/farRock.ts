@@ -28,6 +28,8 @@ float crag = 0.0;
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
   float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
+  // On a road's verge it would be a patch of asphalt.
+  if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
   #ifdef SOIL_PHOTO
     // What lies on the terraces of a desert's red walls has fallen from them: pale sand would be slits in the rock.
     diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.8, 0.6, 0.48 ), isFar * ( 1.0 - rockW ) * ( 1.0 - smoothstep( 0.93, 0.985, placeNormal.y ) ) );
@@ -44,6 +46,8 @@ float crag = 0.0;
     vec4 blocks = red > 0.0 ? rockBlocks( at + 1.6 * ( rockNoise - 0.5 ), photoDx, photoDy ) : rockFacets( at + mix( 4.0, 18.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 60.0 );
     // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
+    // Without the stone's own grain, broken faces would be scraps of paper.
+    if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
     if ( bedded > 0.0 ) {
       #ifdef WORLD_PHOTO
         float thin = thinBeds( at, pixelM );
@@ -51,8 +55,6 @@ float crag = 0.0;
         const float thin = 0.0;
       #endif
       vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x, thin ) ) * ( 0.45 + 0.9 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
-    // Without the stone's own grain, broken faces would be scraps of paper.
-    if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
       beds *= 1.0 - 0.42 * rockStreaks( at, pixelM ) * ( 1.0 - smoothstep( 0.3, 0.6, placeNormal.y ) );
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }

@@ -49,7 +49,24 @@ vec3 cropColour( int slot, float row ) {
 }
 // In the sun, as the plants that stand there.
 vec3 vineLeaves( int slot ) {
-  return uCropRow[ slot ] * vec3( 1.25, 1.2, 0.9 );
+  return uCropRow[ slot ] * vec3( 1.13, 1.22, 0.92 );
+}
+// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. Along it one counts in metres.
+float vineLight( float row, float along, bool alongV, float spacing, float blur, float texelM ) {
+  vec3 view = vPlace + ( placeOrigin - cameraPosition );
+  vec3 up = normalize( vPlaceNormal );
+  vec2 perM = toPlots( view.xz, uField ) * up.y / max( - dot( up, view ), 0.02 * length( view ) );
+  // By so many rows, what one sees at a row's height is nearer than the ground behind it.
+  float nearer = - 1.5 * ( alongV ? perM.x : perM.y ) / spacing;
+  float top = row + nearer;
+  float behindCrest = nearer > 0.0 ? fract( top ) : 1.0 - fract( top );
+  float rowsHidden = max( abs( nearer ), 0.3 );
+  float bush = fract( sin( floor( 0.8 * along ) * 12.9898 + floor( row + 0.5 * nearer ) * 78.233 ) * 43758.5453 ) - 0.5;
+  bush *= 1.0 - smoothstep( 0.6, 2.0, texelM );
+  float high = clamp( 1.08 - ( behindCrest + 0.12 * bush ) / rowsHidden, 0.0, 1.0 );
+  float lowest = max( 0.0, 1.0 - 1.0 / rowsHidden );
+  float mean = ( 1.0 + lowest + lowest * lowest ) / 3.0 * min( rowsHidden, 1.0 );
+  return 0.58 + 0.47 * mix( high * high, mean, blur ) + 0.6 * bush * ( 1.0 - blur );
 }`;
 
 /**
@@ -93,9 +110,11 @@ export const fieldColour = /* glsl */`
     float leaves = wave + drilled * ( 1.1 * ( d1.r - 0.5 ) + 0.8 * ( d4.g - 0.45 ) );
     float row = mix( smoothstep( 0.45 - 0.3 * drilled, 0.75 + 0.3 * drilled, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, length( vViewPosition ) ) ) ) );
     vec3 crop = cropColour( slot, row );
-    // Vines are as high as their rows are narrow: seen from further away, only shade is left between them.
     float vines = step( 2.0, spacing ) * smoothstep( 40.0, 110.0, length( vViewPosition ) );
-    crop = mix( crop, vineLeaves( slot ) * mix( 0.55, 1.1, row ), vines );
+    if ( vines > 0.0 ) {
+      crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, along, plot.alongV, spacing, blur, plot.alongV ? texel.y : texel.x ), vines );
+      vineW = vines * fieldW;
+    }
     #ifdef WORLD_PHOTO
       if ( far < 1.0 ) {
         float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );

@@ -42,6 +42,13 @@ reflectedLight.indirectSpecular *= openSky;
 #endif
 reflectedLight.directDiffuse *= sunny;
 reflectedLight.directSpecular *= sunny;
+#if defined( FIELDS ) && NUM_DIR_LIGHTS > 0
+  // Against the sun, vines glow there as well as near by.
+  if ( vineW > 0.0 ) {
+    float towardsSun = saturate( dot( - geometryViewDir, directionalLights[ 0 ].direction ) );
+    totalEmissiveRadiance += diffuseColor.rgb * vec3( 1.0, 1.12, 0.62 ) * directionalLights[ 0 ].color * ( 0.3 * towardsSun * towardsSun + 0.04 ) * vineW;
+  }
+#endif
 #if NUM_DIR_LIGHTS > 0
   // Leaves let some of the sun through, and gaps between them let flecks of it reach the floor.
   if ( vWood > 0.0 ) {

@@ -138,6 +138,7 @@ float thinSnow = ( 1.0 - smoothstep( 0.75, 1.0, vMix.w ) ) * ( 0.5 * ( d4.b - 0.
 float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ) + thinSnow, 1.1 * ( 0.5 - rockNoise ), steep ) )
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
+float vineW = 0.0;
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
 float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 0.4, groundTexel ) ) * ( 1.0 - 0.75 * snowW );
 
@@ -269,8 +270,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
   }
 }
 
-if ( rockW > 0.0 && snowW < 1.0 ) {
 float rockGrain = 1.0;
+if ( rockW > 0.0 && snowW < 1.0 ) {
   float v = rockTone;
   #ifdef WORLD_PHOTO
     float near = rockFar < 1.0 ? mix( readTri( tPhT, triW, 6.0 * uPhS1.x, 0.0 ).r / uPhT.r, 1.0, rockFar ) : 1.0;

@@ -51,7 +51,10 @@ export const pastureColour = /* glsl */`
 {
   float open = smoothstep( 7.0, 11.0, vRoad ) * ( 1.0 - smoothstep( 0.05, 0.3, vWood ) );
   float turf = smoothstep( 0.4, 0.75, stretch( 0.5 * d2.g + 0.5 * d4.a, 3.0 ) );
-  // At a flat angle its patches would be streaks, as those of all grass.
+  // At a flat angle its patches would be streaks, as those of all grass: in the distance, wider ones take over.
+  float wide = open * ( 1.0 - smoothstep( 0.6, 1.0, fromAbove ) ) * smoothstep( 25.0, 80.0, length( vViewPosition ) );
+  ground = mix( ground, mix( uDry, uGrassB, 0.25 ), 0.7 * wide * ( 1.0 - smoothstep( 0.3, 0.5, big ) ) );
+  ground *= mix( vec3( 1.0 ), vec3( 0.66, 0.74, 0.56 ), wide * smoothstep( 0.5, 0.57, big ) );
   open *= fromAbove * fromAbove;
   ground = mix( ground, mix( uDry, uGrassB, 0.25 ), 0.75 * open * turf );
   ground *= mix( vec3( 1.0 ), vec3( 0.52, 0.6, 0.42 ), open * smoothstep( 0.45, 0.62, stretch( 0.5 * d2.a + 0.5 * d4.b, 3.0 ) ) );
