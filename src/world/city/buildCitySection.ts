@@ -52,7 +52,7 @@ export function* buildCitySection(world: WorldLayout, section: WorldSection, { k
     const masses = new ColorMeshBuilder();
     yield* spare("some houses along its streets", () => buildFronts(context, { main, glass, walk: out.walk, masses }, out.chunks));
     yield;
-    yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, main, late));
+    yield* spare("blocks behind its houses", () => buildBackgroundBlocks(world, section, heightAt, { main, walk: out.walk }, late));
     yield;
     yield* buildSites(context);
     const bankTrees: InstancePlacement[] = [];

@@ -11,6 +11,7 @@ import { cityReserves } from "../sites/cityReserves";
 import { cityRowAt } from "../sites/cityRowAt";
 import { triangleSite } from "../sites/fairTower";
 import { mainStationSite } from "../sites/stationSquare";
+import { paveAround } from "../street/setPieces/paving";
 import { wallTiles } from "./houseParts";
 
 /** A simple house behind the street, as wide along the route as `w`. */
@@ -76,11 +77,12 @@ export function backgroundBlocked({ grid, field }: WorldLayout, block: Backgroun
     || grid.slopeAt(x, z) > 0.25;
 }
 
-/** Fills the ground behind the streets of one section. Gives the number of houses. */
-export function* buildBackgroundBlocks(world: WorldLayout, section: WorldSection, heightAt: HeightAt, to: ColorMeshBuilder, late: () => boolean): Steps<number> {
+/** Fills the ground behind the streets of one section, with a pavement around each house. Gives the number of houses. */
+export function* buildBackgroundBlocks(world: WorldLayout, section: WorldSection, heightAt: HeightAt, { main, walk }: Record<"main" | "walk", ColorMeshBuilder>, late: () => boolean): Steps<number> {
   const standing = yield* standingBlocks(world, section, late);
   for (const block of standing) {
-    buildBlock(to, block, heightAt(block.x, block.z));
+    buildBlock(main, block, heightAt(block.x, block.z));
+    paveAround(walk, block, heightAt);
     if (late()) yield;
   }
   return standing.length;

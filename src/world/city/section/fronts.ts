@@ -7,22 +7,26 @@ import type { CityExtrasContext } from "../records";
 import { streetBlocks } from "../sites/streetBlocks";
 import { onTramLine, tramLinesNear } from "../sites/tramLines";
 import type { CityDetailChunks } from "../street/cityDetailChunks";
+import { paveAround } from "../street/setPieces/paving";
 import { kerbM } from "../street/streetLifeContext";
 
 /** Where a tram runs between the road and the houses. */
 const tramKerbM = 12.5;
 
 /** What stands further away is no neighbour. */
-const neighbourM = 80;
+const neighbourM = 100;
+/** Wider gaps are no squares. */
+const widestGapM = 70;
 
-/** These blocks, each with the room that its neighbours leave to the house on it. */
-export function streetHouses(world: WorldLayout, from: number, to: number): { block: CityBlock; reach: HouseReach }[] {
+/** These blocks, each with the room that its neighbours leave to the house on it, and whether its row ends there. */
+export function streetHouses(world: WorldLayout, from: number, to: number): { block: CityBlock; reach: HouseReach; isLast: boolean }[] {
   const around = streetBlocks(world, from - neighbourM, to + neighbourM);
   const rows = new Map([-1, 1].map((side) => [side, around.filter((block) => block.side === side)]));
   return around.filter(({ at }) => at >= from && at < to).map((block) => {
     const row = rows.get(block.side)!;
     const place = row.indexOf(block);
-    return { block, reach: houseReach(block, row[place - 1], row[place + 1]) };
+    const isNear = (other: CityBlock | undefined) => other !== undefined && Math.abs(other.at - block.at) - (other.w + block.w) / 2 < widestGapM;
+    return { block, reach: houseReach(block, row[place - 1], row[place + 1]), isLast: !isNear(row[place - 1]) || !isNear(row[place + 1]) };
   });
 }
 
@@ -38,12 +42,14 @@ export function* buildFronts({ w: world, sec: { a, b }, heightAt, late }: Pick<C
   const { route, grid } = world;
   const trams = tramLinesNear(world, (a + b) / 2);
   const ground: RoadGround = { altAt: (d) => route.pointAt(route.wrap(d)).alt, dRoadAt: (x, z) => grid.dRoadAt(x, z) };
-  for (const { block, reach } of streetHouses(world, a, b)) {
+  for (const { block, reach, isLast } of streetHouses(world, a, b)) {
     const { at, side } = block;
-    const { x, z, ax, az, w, d, h } = houseOn(block, reach);
+    const house = houseOn(block, reach);
+    const { x, z, ax, az, w, d, h } = house;
     const alt = ground.altAt(at);
     const kerb = onTramLine(trams, at, side, 2) ? tramKerbM : kerbM;
     buildStreetFront({ main, glass, walk, detail: chunks.at(at).detail }, block, alt, heightAt, kerb, ground, reach);
+    if (isLast) paveAround(walk, house, heightAt, side);
     masses.frame(x, alt, z, Math.atan2(az, ax)).box(-w / 2, 0, -d / 2, w / 2, h, d / 2, 0, { skipDown: true });
     if (late()) yield;
   }

@@ -1,5 +1,6 @@
+import type { HeightAt } from "../../../landscape/buildSite";
 import type { Point } from "../../../mesh/polygons";
-import type { Side } from "../../../records";
+import type { CityBlock, Side } from "../../../records";
 import { FacadeCell } from "../../atlas/facadeCells";
 import type { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { sideFrame, spotAt, type StreetLifeContext } from "../streetLifeContext";
@@ -17,6 +18,27 @@ export const gravelPaving: Paving = { color: 0xCDBB98, cell: FacadeCell.PUTZ, sc
 export const pave = (to: ColorMeshBuilder, points: readonly Point[], { color, cell, scale }: Paving): void => {
   to.frame().panel(points, color, [0, 1, 0], { roof: cell, roofScale: scale });
 };
+
+/** Behind the streets it stands out of the grass, as riders see it from afar, at a flat angle. Beside them, paths through the park lead onto it. */
+const kerbHighM = { behind: 0.3, beside: 0.14 };
+const besideHouseM = 5;
+const kerbStone = 0xC8C5BE;
+
+/** A pavement around a house that stands in the grass. Where its front is at the street, on a `side` of the route, there is one already. */
+export function paveAround(to: ColorMeshBuilder, { x, z, ax, az, w, d }: Pick<CityBlock, "x" | "z" | "ax" | "az" | "w" | "d">, heightAt: HeightAt, side?: Side): void {
+  if (to.isPlain) return;
+  const rim = (rimM: number, aboveM: number) => [[-1, -1], [1, -1], [1, 1], [-1, 1]].map(([u, v]): Point => {
+    const [along, across] = [u * (w / 2 + rimM), v * (d / 2 + (side === -v ? 0 : rimM))];
+    const [atX, atZ] = [x + ax * along - az * across, z + az * along + ax * across];
+    return [atX, heightAt(atX, atZ) + aboveM, atZ];
+  });
+  const highM = kerbHighM[side ? "beside" : "behind"];
+  const [inner, outer, foot] = [rim(-0.3, highM), rim(besideHouseM, highM), rim(besideHouseM, -highM)];
+  for (const [i, next] of [1, 2, 3, 0].entries()) {
+    pave(to, [inner[i], inner[next], outer[next], outer[i]], slabPaving);
+    to.panel([outer[i], outer[next], foot[next], foot[i]], kerbStone, [outer[i][0] + outer[next][0] - 2 * x, 0, outer[i][2] + outer[next][2] - 2 * z]);
+  }
+}
 
 /** The path along the river. */
 export function paveRiversidePath({ w, heightAt, out }: StreetLifeContext, d: number, side: Side): void {
