@@ -28,7 +28,8 @@ const swellShadow = materialPatch("shadows of thin things", {
   key: "-thin-shadow",
   edit({ vertex }) {
     vertex.declare("attribute vec3 aSwell;");
-    vertex.after("#include <begin_vertex>", `transformed += aSwell * ${shadowSwellM};`);
+    // Between the boards of benches are gaps as narrow as a texel: left open, their shadow would be a sieve also near by.
+    vertex.after("#include <begin_vertex>", `transformed += aSwell * max( ${shadowSwellM}, 0.015 );`);
   },
   samples: (apply) => [apply(new MeshDepthMaterial())],
 });

@@ -14,6 +14,8 @@ const pieceM = 250;
 const shadowless: readonly string[] = ["wood_log", "fence_rail"];
 /** Their bars are thinner than a dot where one shadow map has to reach far: nobody sees their shadow there. */
 const barred = /^pr_barrier_crowd$|fence|zaun/;
+/** Between their boards are gaps as narrow as a dot of the map. Only in meshes of many they are closed there: else their shadow would be a sieve. */
+const slatted = /bench|_bank_/;
 
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
@@ -35,7 +37,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
     const matrices = places.map((place) => placeMatrix(new Matrix4(), place, origin));
     if (seenThrough) clear[seenThrough.kind].push(...matrices.map((place) => ({ geometry: seenThrough.geometry, place })));
     // Lamps keep a mesh of their own, by whose name their light is found.
-    if (places.length > maxMergedCopies || isLamp(name)) {
+    if (places.length > maxMergedCopies || isLamp(name) || kit.site.preset.shadowMapSize > 0 && slatted.test(name)) {
       const mesh = owned.own(kit.many(geometry, places.length));
       matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
       mesh.computeBoundingSphere();
