@@ -64,19 +64,25 @@ const twoMaps = ({ floor, isSharp }: SunShadows) => /* glsl */`
 #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHTS == 2 && NUM_DIR_LIGHT_SHADOWS == 2
   getDirectionalLightInfo( directionalLights[ 0 ], directLight );
   if ( directLight.visible && receiveShadow ) {${pixelBlur(nearBlur(isSharp, "nearMap"))}
+    // Leaves let some sun through, and a crown's own shadow begins softly: with hard edges, each of its twigs would be a light or a dark patch.
+    #ifdef SOFT_SHADE
+      float leafy = isSpray ? 1.0 : 0.0;
+    #else
+      const float leafy = 0.0;
+    #endif
     float nearWeight = sunMapWeight( vDirectionalShadowCoord[ 0 ], 0.1 );
     float sunShadow = 1.0;
     if ( nearWeight > 0.0 ) nearWeight *= smoothstep( 0.75, 1.0, ${shadowOf("1", "2.5", highBias)} );
     if ( nearWeight > 0.0 ) {
       shadowBlur = overPixel;
-      sunShadow = ${shadowOf("0", nearBlur(isSharp, "nearMap"))};
+      sunShadow = ${shadowOf("0", `( ${nearBlur(isSharp, "nearMap")} + 2.5 * leafy )`)};
       shadowBlur = ${flatBlur};
     }
     if ( nearWeight < 1.0 ) {
-      float farShadow = mix( 1.0, ${shadowOf("1", "1.3")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
+      float farShadow = mix( 1.0, ${shadowOf("1", "( 1.3 + 2.5 * leafy )")}, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
       sunShadow = mix( farShadow, sunShadow, nearWeight );
     }
-    directLight.color *= sunShadow;
+    directLight.color *= mix( sunShadow, 1.0, 0.4 * leafy );
   }
   ${floored(floor)}
 #else`;

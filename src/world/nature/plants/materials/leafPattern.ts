@@ -43,6 +43,9 @@ float leafClumps( vec3 at ) {
   return ( dome.x + dome.y + dome.z ) / 3.0;
 }`;
 
+/** On leaf trees where the sun has two shadow maps: other machines have no time for the light on single leaves. */
+const hasSoftShade = "defined( SOFT_SHADE ) && defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2";
+
 /** Leaves with the sky between them. The fewer pixels a spray has, the more of it they fill, or crowns would be sieves. */
 const sprayStep = (isRow: boolean) => /* glsl */`
 // Sharper than its size on the screen asks for: else leaves would flow together already beside the road.
@@ -60,6 +63,10 @@ if ( isSpray ) {
   diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
+  #if ${hasSoftShade}
+    // Leaves of one twig face many ways: some catch the sun behind a clump, and some stay dark on its sunny side. Lit alike, each twig would be a light or a dark patch.
+    normal = normalize( normal + ( 0.4 + 1.5 * ( leaf.y - 0.46 ) ) * directionalLights[ 0 ].direction );
+  #endif
 }
 if ( ! isSpray )`;
 
@@ -80,7 +87,11 @@ const throughStep = /* glsl */`
 #if NUM_DIR_LIGHTS > 0
 if ( isSpray ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
-  float against = 0.07 + saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * saturate( 0.5 + dot( normal, sunwards ) );
+  float lit = saturate( 0.5 + dot( normal, sunwards ) );
+  #if ${hasSoftShade}
+    lit = 0.12 + 0.45 * lit;
+  #endif
+  float against = 0.07 + saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * lit;
   float rimed = smoothstep( 0.5, 0.75, diffuseColor.b / max( diffuseColor.g, 0.001 ) );
   totalEmissiveRadiance += diffuseColor.rgb * mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
 }
@@ -91,6 +102,10 @@ const meanShadeStep = /* glsl */`
 #ifndef USE_SHADOWMAP
   reflectedLight.directDiffuse *= mix( 1.0, 0.78, vLeaf );
 #elif defined( HAS_SUN_MAPS ) && NUM_DIR_LIGHT_SHADOWS == 2
+  #ifdef SOFT_SHADE
+    // More of its leaves face the sun than of a far crown.
+    if ( isSpray ) reflectedLight.directDiffuse *= 0.72;
+  #endif
   if ( isSpray ) reflectedLight.directDiffuse *= mix( 0.78, 1.0, sunMapWeight( vDirectionalShadowCoord[ 1 ], 0.07 ) );
 #endif`;
 
@@ -158,7 +173,10 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
       fragment.after("#include <lights_fragment_end>", meanShadeStep);
     }
     // They have a glow of their own too, and needles none.
-    if (edge > 0.5) fragment.after("#include <lights_fragment_end>", throughStep);
+    if (edge > 0.5) {
+      fragment.declare("#define SOFT_SHADE");
+      fragment.after("#include <lights_fragment_end>", throughStep);
+    }
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
   samples: () => [0, 0.5, 0.8].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
