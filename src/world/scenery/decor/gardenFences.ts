@@ -1,7 +1,7 @@
 import { isDryAndLevel } from "../../landscape/groundUse";
 import type { Place } from "../../records";
 import { routePlace } from "../../routes/routePlace";
-import { putFence } from "../placement/fence";
+import { fencePieceM, putFence } from "../placement/fence";
 import { isInRoadside, overlapM } from "../placement/footprint";
 import { type HousePlot, isOnPlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
@@ -14,10 +14,10 @@ const beforeFrontM = 2.5;
 /** From the road's middle to a fence that begins behind a village's walls. */
 const behindWallsM = 7.8;
 const fromRoadM = 7.1;
-/** To both sides of the middle of a way that leads through. */
-const gateHalfM = 1;
-/** Fences end at the corners of houses. */
-const touchM = 0.1;
+/** Between a fence and the middle of a way that leads through, and of one that runs along it. */
+const [gateHalfM, besideWayM] = [1, 0.4];
+/** Fences end right beside the corners of houses. */
+const [cornerM, touchM] = [0.12, 0.12];
 
 export interface GardenFences {
   placer: SectionPlacer;
@@ -36,41 +36,53 @@ export function fenceGarden(fences: GardenFences, plot: HousePlot): void {
   putAlong(fences, [[-wallM, 0], [-frontM, beforeFrontM], [frontM, beforeFrontM], [wallM, 0]].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM)));
 }
 
-/** From the street's walls to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
-export function fenceYard(fences: GardenFences, { a, b, side, fronts }: StreetYard, plots: readonly HousePlot[]): void {
+/** From the street to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
+export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plots: readonly HousePlot[]): void {
   const { ground } = fences.placer;
-  for (const [atM, way, plot, front] of [[a, -1, plots[0], fronts[0]], [b, 1, plots.at(-1)!, fronts.at(-1)!]] as const) {
-    if (front.border === "none") continue;
-    const corner = frontCorner(fences.placer, plot, way);
+  for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
+    const corner = yardCorner(fences.placer, plot, way);
     const lat = Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0);
     putAlong(fences, [ground.side(atM, side * behindWallsM), ground.side(atM, side * lat), corner]);
   }
-  for (const [i, plot] of plots.slice(1).entries()) putAlong(fences, [frontCorner(fences.placer, plots[i], 1), frontCorner(fences.placer, plot, -1)]);
+  for (const [i, plot] of plots.slice(1).entries()) putAlong(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
 }
 
-/** The corner of a house that is nearest to the road and to the next house: that is further along the road for a `way` of 1. */
-function frontCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Place {
+/**
+ * The corner at which a house's yard ends, on the side of the next house: that is further along the road for a `way` of 1. It is the one at the road, or behind
+ * a door that looks to that side.
+ */
+function yardCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Place {
   const { dirX, dirZ } = world.route.pointAt(routePlace(world, plot.x, plot.z)?.d ?? 0);
-  const score = ([x, z]: Place) => way * ((x - plot.x) * dirX + (z - plot.z) * dirZ) - Math.abs(routePlace(world, x, z)?.lat ?? 0);
-  const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]].map(([u, v]) => placeBeside(plot, u * plot.w / 2, v * plot.d / 2));
+  const hasDoor = way * (Math.sin(plot.yaw) * dirX + Math.cos(plot.yaw) * dirZ) > 0.7;
+  const score = ([x, z]: Place) => way * ((x - plot.x) * dirX + (z - plot.z) * dirZ) + (hasDoor ? 1 : -1) * Math.abs(routePlace(world, x, z)?.lat ?? 0);
+  const corners = [[-1, -1], [-1, 1], [1, -1], [1, 1]].map(([u, v]) => placeBeside(plot, u * (plot.w / 2 + cornerM), v * (plot.d / 2 + cornerM)));
   return corners.reduce((best, corner) => score(corner) > score(best) ? corner : best);
 }
 
-/** Leaves open where somebody's way leads through, and what stands in another house, on a road or in water. */
-function putAlong({ placer, sink, name, ways, plots }: GardenFences, path: readonly Place[]): void {
-  const { world, groundAt, shelf, ground: { road } } = placer;
-  const { x: alongX, z: alongZ } = shelf.size(name)!;
-  const posts = alongPath(path, shelf.span(name)!.len);
-  let last: HousePlot | undefined;
-  for (const [i, [toX, toZ]] of posts.slice(1).entries()) {
+/** Leaves open where somebody's way leads through, and what stands in another house, on a road or in water. Where that is half of it, or one of its ends, the rest would enclose nothing. */
+function putAlong(fences: GardenFences, path: readonly Place[]): void {
+  const { placer, sink, name } = fences;
+  const { x: alongX, z: alongZ } = placer.shelf.size(name)!;
+  const posts = alongPath(path, fencePieceM(placer, name)!);
+  const pieces = posts.slice(1).map(([toX, toZ], i) => {
     const [fromX, fromZ] = posts[i];
     const piece = { x: (fromX + toX) / 2, z: (fromZ + toZ) / 2, yaw: Math.atan2(fromZ - toZ, toX - fromX), w: Math.hypot(toX - fromX, toZ - fromZ), d: Math.min(alongX, alongZ) };
-    const { x, z } = piece;
-    const isOpen = world.grid.dRoadAt(x, z) >= fromRoadM && !road.has(x, z, 0.3, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
-      && !placer.ground.isInEvent(x, z) && !isInRoadside(placer, piece) && plots.every((plot) => overlapM(plot, piece) < touchM) && !ways.some((place) => isOnPlot(piece, place, gateHalfM)) && !placer.ground.isAmongPlants(x, z, piece.d);
-    const isPut = isOpen && putFence(placer, name, x, z, piece.yaw, piece.w);
+    return { ...piece, isOpen: isOpen(fences, piece) };
+  });
+  if (!pieces[0].isOpen || !pieces.at(-1)!.isOpen || pieces.filter((piece) => piece.isOpen).length <= pieces.length / 2) return;
+  let last: HousePlot | undefined;
+  for (const piece of pieces) {
+    const isPut = piece.isOpen && putFence(placer, name, piece.x, piece.z, piece.yaw, piece.w);
     if (last && !isPut) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
     last = isPut ? piece : undefined;
   }
   if (last) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
+}
+
+function isOpen({ placer, ways, plots }: GardenFences, piece: HousePlot): boolean {
+  const { world, groundAt, ground } = placer;
+  const { x, z } = piece;
+  const gate = { ...piece, w: piece.w + 2 * (gateHalfM - besideWayM) };
+  return world.grid.dRoadAt(x, z) >= fromRoadM && !ground.road.has(x, z, 0.3, 0.3) && isDryAndLevel(world, x, z, { aboveWaterM: 0 }, groundAt)
+    && !ground.isInEvent(x, z) && !isInRoadside(placer, piece) && plots.every((plot) => overlapM(plot, piece) < touchM) && !ways.some((place) => isOnPlot(gate, place, besideWayM)) && !ground.isAmongPlants(x, z, piece.d);
 }

@@ -3,11 +3,13 @@ import { linearColour, type LinearColour, mixColours } from "../../../core/colou
 import type { Place, ThemePreset } from "../../records";
 import { treadGround } from "../../terrain/troddenGround";
 import { hash3 } from "../../space/random";
+import { type HousePlot, placeBeside } from "../placement/housePlot";
 import type { SectionPlacer } from "../placement/sectionPlacer";
 import { alongPath } from "../villages/lanes";
 import { groundGrain, groundPatch, type GroundSpot } from "./groundPatch";
 
 const stepM = 1.2;
+const footStepM = 4;
 const earth = linearColour(0x807262);
 const gravel = linearColour(0xBFAE90);
 export const troddenSnow = linearColour(0xB4BAC2);
@@ -28,6 +30,11 @@ const kept: Tread = { colour: gravel, land: 0.15, across: [[-1, 0], [-0.65, 1], 
 
 /** Hundreds of people stand there for hours. */
 const crowded: Tread = { colour: earth, land: 0.2, across: [[-1, 0], [-0.6, 0.95], [0.5, 0.95], [1, 0]], least: 0.7 };
+
+/** Rain off the roof keeps a strip along the walls bare, from behind them outwards. */
+const belowEaves: Tread = { colour: gravel, land: 0.3, across: [[-1, 1], [0.45, 1], [1, 0]], least: 0.9 };
+/** From a wall to the middle of that strip, and half of its width. */
+const [eavesM, eavesHalfM] = [0.3, 0.9];
 
 function treadColour({ ground }: ThemePreset, { colour, land }: Tread): LinearColour {
   // In a desert, all earth is the land's own.
@@ -64,4 +71,11 @@ export function crowdGround(placer: SectionPlacer, path: readonly Place[], halfW
 /** A way to somebody's door. */
 export function gravelWay(placer: SectionPlacer, path: readonly Place[], halfWidthM: number, origin: Readonly<Vector3>): BufferGeometry {
   return troddenEarth(placer, path, halfWidthM, origin, stepM, kept);
+}
+
+/** The ground at the foot of a house, which else would stand in the grass like a box on a carpet. It begins behind the house. */
+export function houseFoot(placer: SectionPlacer, plot: HousePlot, origin: Readonly<Vector3>): BufferGeometry {
+  const [x, z] = [plot.w / 2 + eavesM, plot.d / 2 + eavesM];
+  const round = [[0, -z], [-x, -z], [-x, z], [x, z], [x, -z], [0, -z]].map(([alongM, aheadM]) => placeBeside(plot, alongM, aheadM));
+  return troddenEarth(placer, round, eavesHalfM, origin, footStepM, belowEaves);
 }

@@ -2,6 +2,7 @@ import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
+import { apartAlong } from "../../routes/loopDistance";
 import { routePlace } from "../../routes/routePlace";
 import { villageGardens } from "./gardens";
 import { villageHomes } from "./homes";
@@ -43,7 +44,17 @@ it("lines a street with houses that differ: gables and eaves, near and set back,
   expect([share(({ isAlong }) => isAlong), share(({ frontM }) => frontM < 11.5), share(({ frontM }) => frontM > 12)].every((part) => part > 0.15 && part < 0.8)).toBe(true);
   // Lanes lead to some of them.
   expect(share(({ frontM }) => frontM > 25)).toBeGreaterThan(0);
-  expect(new Set(villages.flatMap(({ yards }) => yards.flatMap(({ fronts }) => fronts.map(({ border }) => border)))).size).toBe(3);
+  const borders = villages.flatMap(({ yards }) => yards.flatMap(({ fronts }) => fronts.map(({ border }) => border)));
+  expect(new Set(borders).size).toBe(2);
+  expect([0.4, 0.95].map((part) => borders.length > part * street.length)).toEqual([true, false]);
+});
+
+it("lets no yard reach across a way to somebody who lives outside of it", () => {
+  const { route } = world;
+  const crossed = villages.flatMap(({ yards, lanes }) => yards.flatMap(({ a, b, side, houses }) => lanes.filter((lane) => lane.side === side && !houses.includes(lane.house))
+    .filter(({ atM }) => apartAlong(route, atM, route.wrap((a + b) / 2)) < (b - a) / 2)));
+  expect(villages.flatMap(({ yards }) => yards).length).toBeGreaterThan(world.def.villages.length);
+  expect(crossed.map(({ atM }) => Math.round(atM))).toEqual([]);
 });
 
 it("leaves the place before a church open", () => {

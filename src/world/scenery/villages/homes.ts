@@ -5,7 +5,7 @@ import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
-import { type StreetYard, streetYards } from "./streetYards";
+import { countedOn, type StreetYard, streetYards } from "./streetYards";
 import { takenGround } from "./takenGround";
 
 /** All who live in a village, and how they come home. */
@@ -25,13 +25,14 @@ export const villageHomes = (world: WorldLayout, village: number): VillageHomes 
 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);
-  if (world.def.city) return { houses: first, lanes: [], yards: streetYards(world, village, first) };
+  if (world.def.city) return { houses: first, lanes: [], yards: streetYards(world, village, first, []) };
   const taken = takenGround(world, village);
-  const lanes = villageLanes(world, first, first, taken);
-  const others = neighbours(world, village, lanes, taken);
+  const ofLandscape = villageLanes(world, first, first, taken);
+  const others = neighbours(world, village, ofLandscape, taken);
   const houses = [...first, ...others];
+  const lanes = [...ofLandscape, ...villageLanes(world, others, houses, taken)];
   const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
-  return { houses, school, yards: streetYards(world, village, houses), lanes: [...lanes, ...villageLanes(world, others, houses, taken)] };
+  return { houses, school, lanes, yards: streetYards(world, village, houses, lanes) };
 }
 
 /** Half of a drive's width where it leaves the street, with room to turn. */
@@ -44,6 +45,11 @@ export function besideDrives(world: WorldLayout, village: number, atM: number, s
   const drives = villageHomes(world, village).lanes.filter((lane) => lane.side === side);
   const isFree = (m: number) => drives.every((drive) => apartAlong(route, drive.atM, route.wrap(atM + m)) > driveHalfM + halfM);
   return atM + (asideM.find(isFree) ?? 0);
+}
+
+/** Whether a yard lies behind something so wide that stands at the road. */
+export function isBeforeYard(world: WorldLayout, village: number, atM: number, side: number, halfM: number): boolean {
+  return villageHomes(world, village).yards.some(({ a, b, ...yard }) => yard.side === side && Math.abs(countedOn(world.route, atM, a) - (a + b) / 2) < (b - a) / 2 + halfM);
 }
 
 /** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */

@@ -13,7 +13,7 @@ import type { EggSink } from "../eggSink";
 import { type FrontDoor, frontDoor } from "../frontDoor";
 import { fenceGarden, fenceYard } from "../gardenFences";
 import { lawn } from "../lawn";
-import { gravelWay, troddenEarth } from "../troddenEarth";
+import { gravelWay, houseFoot, troddenEarth } from "../troddenEarth";
 
 const fromRoadM = 7.1;
 /** Of the way to a door, to each side of its middle, with its ragged edges. */
@@ -34,6 +34,11 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
         sink.decal.unshift(yield* lawn(placer, plot, sink.group.position));
         yield;
       }
+    }
+    // Plain machines have the ways only.
+    for (const plot of placer.isLow ? [] : plots) {
+      sink.decal.push(houseFoot(placer, plot, sink.group.position));
+      yield;
     }
     yield* fenceVillage(placer, sink, village, plots, yield* layWays(placer, sink, village, plots));
   }

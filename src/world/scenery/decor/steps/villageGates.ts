@@ -1,110 +1,96 @@
-import { BoxGeometry, type BufferGeometry } from "three";
+import type { Matrix4 } from "three";
 import type { Steps } from "../../../../core/steps";
-import { surfaceKinds } from "../../../files/models/surfaceKinds";
-import type { RoutePath, Side, Span } from "../../../records";
+import type { Side, Span } from "../../../records";
 import { villageWall } from "../../../road/section/profiles";
-import type { RoadsideThing } from "../../../road/section/roadsideThings";
 import { postHalfM } from "../../../road/section/stoneWall";
 import { subtractSpans } from "../../../routes/spans";
 import { hash3 } from "../../../space/random";
-import { addStill, composeMatrix, localFrame, paintGeometry } from "../../eggs/eggShapes";
-import { withSurface } from "../../eggs/route/withSurface";
-import { putFence } from "../../placement/fence";
+import { localFrame } from "../../eggs/eggShapes";
+import { fencePieceM, putFence } from "../../placement/fence";
+import { footprintOf, overlapM } from "../../placement/footprint";
+import type { HousePlot } from "../../placement/housePlot";
 import { isLamp } from "../../placement/isLamp";
 import type { Placed } from "../../placement/placed";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { villageHomes } from "../../villages/homes";
-import { isOpenRoadside } from "../../villages/openRoadside";
-import type { StreetYard } from "../../villages/streetYards";
+import { countedOn, gateHalfM } from "../../villages/streetYards";
+import type { DecorKit } from "../decorKit";
 import type { EggSink } from "../eggSink";
 import { endFence } from "../fenceEnd";
+import { addGateLeaves } from "../gateLeaves";
 import { yardFence } from "./gardens";
 
-/** Between two pieces of a wall, or beside one. */
-const narrowestM = 1.7;
-const driveHalfM = 1.9;
-/** What two leaves of a gate can close. */
-const widestGateM = 4.6;
-const leafM = 1.5;
-/** Of its leaves, one stands open for a car, and the other one is ajar. */
-const [wideOpenRad, ajarRad] = [1.35, 0.3];
-const highM = 1.05;
-const slatM = 0.12;
-const wood = 0x7A6A55;
-
+/** What is narrower needs no fence. */
+const narrowestM = 0.5;
+/** Both leaves of a gate are shut, or stand open for a car. */
+const gates = { openShare: 0.25, openRad: 1.45 };
+/** What fences and gates take across the road's direction, and how far away things can still reach into them. */
+const [deepM, nearM] = [0.12, 12];
 const wallM = (villageWall[0][0] + villageWall.at(-1)![0]) / 2;
 
-/** Where no wall stands between a village's yards and its street. */
-interface Opening { from: number; to: number; side: Side; isBetweenWalls: boolean }
-
-/** Gates stand open where drives lead through a village's walls; what these leave open before a yard is closed by the fence of its gardens. */
-export function* placeVillageGates(placer: SectionPlacer, sink: EggSink): Steps {
-  const { world, world: { def, route }, section } = placer;
+/** What a village's walls leave open before a yard is closed: by gates where somebody drives in, and by the fence of its gardens. */
+export function* placeVillageGates(placer: SectionPlacer, sink: EggSink, kit: DecorKit): Steps {
+  const { world, world: { route }, section: { villages }, ground: { road } } = placer;
   // Plain machines have the walls only.
   if (placer.isLow) return;
-  const villages = def.villages.flatMap((_, village) => world.sections.some((other) => Math.abs(other.i - section.i) < 2 && other.villages.includes(village)) ? [village] : []);
   for (const village of villages) {
     const { yards, lanes } = villageHomes(world, village);
     const fence = yardFence(placer, village)?.name;
-    for (const opening of yards.flatMap((yard) => openingsOf(yard, placer.ground.road.things, route))) {
-      const { from, to, side, isBetweenWalls } = opening;
-      const middleM = route.wrap((from + to) / 2);
-      if (middleM < section.a || middleM >= section.b || !isOpenRoadside(world, middleM, side)) continue;
-      const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => [near(atM, from, route) - driveHalfM, near(atM, from, route) + driveHalfM]);
-      if (isBetweenWalls && to - from <= widestGateM && drives.some(([a, b]) => from < b && a < to)) hangGate(placer, sink, opening);
-      else for (const [a, b] of subtractSpans(from, to, drives, narrowestM)) closeGap(placer, sink, a, b, side, fence);
+    // Gates alone would enclose nothing.
+    if (!fence) continue;
+    const leaves: Matrix4[] = [];
+    for (const { a, b, side } of yards) {
+      // Gates and fences begin at their posts, not in them.
+      const walls = road.things.filter(({ isVillageWall, left }) => isVillageWall && left * side > 0)
+        .map((wall): Span => [countedOn(route, wall.a, a) - postHalfM, countedOn(route, wall.a, a) + wall.b - wall.a + postHalfM]);
+      const drives = lanes.filter((lane) => lane.side === side).map(({ atM }) => countedOn(route, atM, a)).filter((atM) => a < atM && atM < b);
+      leaves.push(...drives.flatMap((atM) => gateAt(placer, atM, side, fence)));
+      yield;
+      const gaps = subtractSpans(a, b, [...walls, ...drives.map((atM): Span => [atM - gateHalfM, atM + gateHalfM])], narrowestM);
+      for (const [from, to] of gaps) closeGap(placer, sink, from, to, side, fence);
       yield;
     }
+    yield* addGateLeaves(sink, kit, leaves, fence);
   }
 }
 
-/** On a loop, the same place counted on from somewhere else. */
-const near = (atM: number, fromM: number, { loop, length }: RoutePath): number => loop ? atM + Math.round((fromM - atM) / length) * length : atM;
-
-function openingsOf({ a, b, side, fronts }: StreetYard, things: readonly RoadsideThing[], route: RoutePath): Opening[] {
-  const walls = things.filter(({ isVillageWall, left }) => isVillageWall && left * side > 0).map((wall): Span => {
-    // Gates and fences begin at its posts, not in them.
-    const from = near(wall.a, a, route) - postHalfM;
-    return [from, from + wall.b - wall.a + 2 * postHalfM];
+/** Where its two leaves stand, if there is room. */
+function gateAt(placer: SectionPlacer, atM: number, side: Side, fence: string): Matrix4[] {
+  const { ground, groundAt } = placer;
+  const [middleX, middleZ] = ground.side(atM, side * wallM);
+  if (!isFree(placer, atM, { x: middleX, z: middleZ, yaw: ground.roadYaw(atM), w: deepM, d: 2 * gateHalfM }, fence)) return [];
+  const openRad = hash3(Math.round(atM), side, 33) < gates.openShare ? gates.openRad : 0;
+  const hinges = [-1, 1].map((way) => ground.side(atM + way * gateHalfM, side * wallM));
+  // They are level, so that they meet.
+  const y = Math.max(...hinges.map(([x, z]) => groundAt(x, z)));
+  return [-1, 1].map((way, i) => {
+    const [x, z] = hinges[i];
+    const [endX, endZ] = ground.side(atM + way * (gateHalfM - Math.cos(openRad)), side * (wallM + Math.sin(openRad)));
+    return localFrame(x, y, z, Math.atan2(endX - x, endZ - z)).place;
   });
-  const ends = walls.flat();
-  const lawns = fronts.filter(({ border }) => border === "none").map((front): Span => [front.a, front.b]);
-  return subtractSpans(a, b, [...walls, ...lawns], narrowestM).map(([from, to]) => ({ from, to, side, isBetweenWalls: ends.includes(from) && ends.includes(to) }));
 }
 
-function hangGate(placer: SectionPlacer, sink: EggSink, { from, to, side }: Opening): void {
-  const isFirstOpen = hash3(Math.round((from + to) / 2), side, 33) < 0.5;
-  for (const [hingeM, way] of [[from, 1], [to, -1]] as const) {
-    const openRad = way > 0 === isFirstOpen ? wideOpenRad : ajarRad;
-    const [hingeX, hingeZ] = placer.ground.side(hingeM, side * wallM);
-    const [x, z] = placer.ground.side(hingeM + way * Math.cos(openRad) * leafM / 2, side * (wallM + Math.sin(openRad) * leafM / 2));
-    if (placer.isRoadsideFree(hingeM, x, z, 0.1, isBeforeWall)) addStill({ sink }, gateLeaf(), localFrame(x, placer.groundAt(x, z), z, Math.atan2(x - hingeX, z - hingeZ)));
-  }
-}
-
-/** They stand before the wall. */
-const isBeforeWall = ({ name }: Placed): boolean => isLamp(name) || /bench|bank_|_bin/.test(name);
-
-function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number, side: Side, name: string | undefined): void {
-  const span = name === undefined ? undefined : placer.shelf.span(name);
-  if (!name || !span) return;
-  const pieces = Math.max(1, Math.round((to - from) / span.len));
+function closeGap(placer: SectionPlacer, sink: EggSink, from: number, to: number, side: Side, name: string): void {
+  const pieceM = fencePieceM(placer, name);
+  if (!pieceM) return;
+  const pieces = Math.max(1, Math.round((to - from) / pieceM));
   const lengthM = (to - from) / pieces;
-  const places = Array.from({ length: pieces }, (_, k) => {
-    const atM = from + (k + 0.5) * lengthM;
-    const place = placer.ground.side(atM, side * wallM);
-    return { place, yaw: placer.ground.roadYaw(atM) + Math.PI / 2, isFree: placer.isRoadsideFree(atM, ...place, lengthM / 2 - 0.1, isBeforeWall) };
-  });
-  // Between two things that stand there, a single piece would fence nothing.
-  const isFenced = (k: number) => places[k]?.isFree && (pieces === 1 || places[k - 1]?.isFree || places[k + 1]?.isFree);
+  let last = false;
   // Their right ends are towards the route's start.
-  for (const [k, { place, yaw }] of places.entries()) {
-    if (isFenced(k) && putFence(placer, name, ...place, yaw, lengthM) && !isFenced(k - 1)) endFence(placer, sink, name, ...place, yaw, lengthM);
+  for (let k = 0; k < pieces; k++) {
+    const atM = from + (k + 0.5) * lengthM;
+    const [x, z] = placer.ground.side(atM, side * wallM);
+    const yaw = placer.ground.roadYaw(atM) + Math.PI / 2;
+    const isPut = isFree(placer, atM, { x, z, yaw, w: lengthM, d: deepM }, name) && putFence(placer, name, x, z, yaw, lengthM);
+    if (isPut && !last) endFence(placer, sink, name, x, z, yaw, lengthM);
+    last = isPut;
   }
 }
 
-function gateLeaf(): BufferGeometry[] {
-  const box = (w: number, h: number, d: number, y: number, z: number) => withSurface(paintGeometry(new BoxGeometry(w, h, d), wood, composeMatrix(0, y, z)), surfaceKinds.holz);
-  const slats = [0.25, 0.57, 0.89].map((y) => box(0.03, slatM, leafM, y, 0));
-  return [...slats, ...[-1, 1].map((end) => box(0.06, highM, 0.07, highM / 2 + 0.06, end * (leafM / 2 - 0.04)))];
+/** Lamps, benches and bins stand before the wall, and fences of the same yard meet there. */
+function isFree(placer: SectionPlacer, atM: number, plot: HousePlot, fence: string): boolean {
+  const { ground, placed, shelf } = placer;
+  const isInWay = (other: Placed) => other.name !== fence && !isLamp(other.name) && !/bench|bank_|_bin/.test(other.name)
+    && Math.hypot(other.x - plot.x, other.z - plot.z) < nearM && overlapM(plot, footprintOf(other, shelf.size(other.name)!)) > 0;
+  return ground.isFreeAtRoad(atM, plot.x, plot.z, plot.w / 2 - 0.1) && !placed.some(isInWay);
 }

@@ -11,7 +11,7 @@ import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { loadedEntries, pickEntry, sideBy } from "../../placement/spots";
 import { type CivicSite, civicSites } from "../../villages/civicSites";
-import { besideDrives, villageHomes } from "../../villages/homes";
+import { besideDrives, isBeforeYard, villageHomes } from "../../villages/homes";
 import { alongPath, laneHalfM } from "../../villages/lanes";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
@@ -125,8 +125,8 @@ function placeStreetProps(placer: SectionPlacer, village: number, centreM: numbe
     const size = placer.shelf.size(prop.name)!;
     const atM = besideDrives(placer.world, village, placeM, side, size.x / 2);
     const [x, z] = placer.ground.side(atM, side * beforeWalls(propsM.besideRoad, size.z));
-    // No bicycle fits between a rack and a wall.
-    if (isRack.test(prop.name) && placer.ground.road.has(x, z, size.x / 2, wheelM)) continue;
+    // No bicycle fits between a rack and a wall, or what closes a yard.
+    if (isRack.test(prop.name) && (placer.ground.road.has(x, z, size.x / 2, wheelM) || isBeforeYard(placer.world, village, atM, side, size.x / 2))) continue;
     if (placer.isRoadsideFree(atM, x, z, Math.max(0.6, size.x / 2))) placer.put(prop.name, x, z, placer.ground.faceRoad(x, z));
   }
 }

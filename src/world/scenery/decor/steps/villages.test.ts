@@ -1,6 +1,6 @@
 import { Group, Matrix4, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
-import { boxModels } from "../../../../../tests/tools/boxModels";
+import { boxModels, boxSite } from "../../../../../tests/tools/boxModels";
 import { StepRunner, whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
@@ -16,6 +16,7 @@ import { housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import { villageHomes } from "../../villages/homes";
 import { alongPath } from "../../villages/lanes";
 import { SectionPlacer } from "../../placement/sectionPlacer";
+import { DecorKit } from "../decorKit";
 import { eggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { placeGardens } from "./gardens";
@@ -27,7 +28,7 @@ import { placeVillageLife } from "./villageLife";
 import { placeVillageSquares } from "./villageSquares";
 import { villageWalks, walkObstacles } from "./villageWalks";
 
-const shelf = new ModelShelf(boxModels());
+const shelf = new DecorKit(boxSite());
 const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSquares, placeVillageLife, placeKmStones, placeVillageGates];
 
 function dressed(id: string) {
@@ -35,7 +36,7 @@ function dressed(id: string) {
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
   const placers = world.sections.map((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
-    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(new Group())))]) while (!work.next().done);
+    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(new Group()), shelf))]) while (!work.next().done);
     return placer;
   });
   return { world, groundAt, placers, placed: placers.flatMap((placer) => placer.placed) };
