@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, it } from "vitest";
 import { chromiumArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
+import { keepOwnFrames } from "./tools/ownFrames";
 import { startProgram, type Program } from "./tools/program";
 import { wcagFaults } from "./tools/wcagFaults";
 
@@ -23,6 +24,7 @@ it("takes a rider from the choice of a route through its world and into the hist
   const joined = await context.request.post("/konto/v1/register", { data: { email: "mira@tarnwell.test", password: goodPassword, name: "Mira" } });
   expect(joined.status()).toBe(201);
 
+  await keepOwnFrames(context);
   const page = await context.newPage();
   const faults: string[] = [];
   page.on("pageerror", (error) => { faults.push(error.message); });
@@ -49,7 +51,8 @@ it("takes a rider from the choice of a route through its world and into the hist
   // A frame may take longer than that, and then the moment is past.
   const pause = async () => page.clock.pauseAt(await page.evaluate(() => Date.now() + 500));
   while (!await pause().then(() => true, () => false));
-  for (const frameS of [0.9, 1.7, ...Array<number>(27).fill(2.4)]) await page.clock.fastForward(frameS * 1000);
+  const nextFrame = () => page.evaluate(() => new Promise(requestAnimationFrame));
+  for (const frameS of [0.9, 1.7, 3.3, ...Array<number>(13).fill(4.8)]) await Promise.all([nextFrame(), page.clock.fastForward(frameS * 1000)]);
   await page.clock.resume();
   await page.keyboard.press("Escape");
   await button("Beenden und speichern").waitFor();
