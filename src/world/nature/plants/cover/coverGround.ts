@@ -1,3 +1,4 @@
+import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { WorldLayout } from "../../../records";
@@ -6,7 +7,7 @@ import { CropLattice } from "../../../terrain/cropLattice";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
 import { isTrodden, treadM } from "../../../terrain/troddenGround";
-import { fbmNoise } from "../../../space/valueNoise";
+import { fbmNoise, valueNoise } from "../../../space/valueNoise";
 import { SquareRing } from "./squareRing";
 
 const stepM = treadM;
@@ -18,6 +19,8 @@ const mostVergeM = 1.6;
 const raceM = 17;
 /** Up to there they stand close together behind the barriers. */
 const crowdM = 10;
+/** Half the way from high grass to low grass and back. */
+const stretchM = 70;
 const dry = -Infinity;
 const weights = 7;
 
@@ -31,6 +34,8 @@ export class CoverGround {
   /** Metres above still water and beside rivers; infinite without any. */
   aboveWaterM = Infinity;
   besideRiverM = Infinity;
+  /** How high grass stands, 0 to 1: over long stretches, and never from one tuft to the next. */
+  tall = 0;
   /** Where flowers stand together, −1 to 1. */
   drifts = 0;
   /** How far people have trodden the grass down, 0 to 1. Towards 2, nothing is left of it. */
@@ -40,6 +45,7 @@ export class CoverGround {
   readonly #water: Float32Array;
   readonly #river: Float32Array;
   readonly #thickness: Float32Array;
+  readonly #tall: Float32Array;
   readonly #drifts: Float32Array;
   readonly #trodden: Float32Array;
   readonly #crops: CropLattice | undefined;
@@ -52,6 +58,7 @@ export class CoverGround {
     this.#water = new Float32Array(side * side);
     this.#river = new Float32Array(side * side);
     this.#thickness = new Float32Array(side * side);
+    this.#tall = new Float32Array(side * side);
     this.#drifts = new Float32Array(side * side);
     this.#trodden = new Float32Array(side * side);
     this.tone = new GroundTone(world);
@@ -76,7 +83,7 @@ export class CoverGround {
     return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
   }
 
-  /** How thick the grass stands, 0.08 to 1: in patches, with short turf between them. */
+  /** How thick the grass stands, 0.05 to 0.95: in patches, with thinner turf between them. */
   thicknessAt(x: number, z: number): number {
     const ix = Math.floor(x / stepM);
     const iz = Math.floor(z / stepM);
@@ -107,6 +114,8 @@ export class CoverGround {
     this.openSky = 1 - (aShade[a] * wa + aShade[b] * wb + aShade[c] * wc + aShade[d] * wd);
     const water = this.#water;
     this.aboveWaterM = y - Math.max(water[a], water[b], water[c], water[d]);
+    const tall = this.#tall;
+    this.tall = tall[a] * wa + tall[b] * wb + tall[c] * wc + tall[d] * wd;
     const drifts = this.#drifts;
     this.drifts = drifts[a] * wa + drifts[b] * wb + drifts[c] * wc + drifts[d] * wd;
     const trodden = this.#trodden;
@@ -134,7 +143,8 @@ export class CoverGround {
     this.#water[slot] = aboveWater >= dryM ? dry : h - clamp(aboveWater, -dryM, dryM);
     this.#river[slot] = field.riverClear(x, z);
     const seed = this.world.def.seed + 501;
-    this.#thickness[slot] = clamp(0.52 + 1.05 * fbmNoise(x / 15, z / 15, seed, 2), 0.08, 1);
+    this.#tall[slot] = smoothStep(-0.45, 0.45, valueNoise(x / stretchM, z / stretchM, seed + 17));
+    this.#thickness[slot] = 0.5 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     const roadM = grid.dRoadAt(x, z);
     this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : isTrodden(this.world, ix, iz) ? 1 : 0;

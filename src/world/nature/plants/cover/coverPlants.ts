@@ -27,8 +27,8 @@ const [usual, shortest] = [1.6, 2.4];
 const [vergeStones, openStones, screeStones, screeVergeStones] = [0.09, 0.012, 0.34, 0.55];
 /** So high above the tree line the meadow begins to give way to scree, and has done so. */
 const [thinM, screeM] = [95, 150];
-/** Flowers need thin, low grass: by so much of its height. */
-const lowInDrifts = 0.45;
+/** Flowers need thin, low grass: by so much of its height. It gets lower long before one reaches them. */
+const lowInDrifts = 0.4;
 /** From this weight on, snow hides what is small. */
 const deepSnow = 0.5;
 /** Stones are always there. */
@@ -175,7 +175,7 @@ export class CoverPlants {
     plants[at + py] = y - 0.05;
     const lush = lerp(this.#lushness(x, z, roadM), 0.95, scree);
     // On a high verge, flowers as high as its grass would be shrubs.
-    plants[at + size] = isFlower ? (0.75 + 0.35 * this.#draw(ix, iz, 5)) * Math.min(1.05, lush) : (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lush * (1 - lowInDrifts * this.#driftHere());
+    plants[at + size] = isFlower ? (0.75 + 0.35 * this.#draw(ix, iz, 5)) * Math.min(1.05, lush) : (0.7 + 0.7 * this.#draw(ix, iz, 5)) * lush * this.#besideFlowers();
     plants[at + keep] = this.#keep[slot];
     this.#write(at, sort, 6.283 * this.#draw(ix, iz, 4));
     plants[at + model] = other;
@@ -205,7 +205,7 @@ export class CoverPlants {
       this.#write(at, stoneAt[Math.floor(this.#draw(ix, iz, 35) * stoneAt.length)], 6.283 * this.#draw(ix, iz, 36));
       return;
     }
-    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * (1 - lowInDrifts * this.#driftHere());
+    plants[at + size] = (0.6 + 0.6 * this.#draw(ix, iz, 34)) * lerp(this.#lushness(x, z, roadM), 0.95, scree) * this.#besideFlowers();
     // Tufts of one place come and go together.
     plants[at + keep] = plants[first + keep];
     this.#write(at, this.#draw(ix, iz, 35) < 0.3 ? tuftAt[1] : tuftAt[0], 6.283 * this.#draw(ix, iz, 36));
@@ -213,11 +213,11 @@ export class CoverPlants {
 
   /** Verges are mown along the asphalt, and trodden down beside races. Behind, along fences, and at the water, grass grows high. */
   #lushness(x: number, z: number, roadM: number): number {
-    const { aboveWaterM, besideRiverM, trodden, tone: { cut, high: uncut }, world } = this.ground;
+    const { aboveWaterM, besideRiverM, tall, trodden, tone: { cut, high: uncut }, world } = this.ground;
     if (world.def.city) return lerp(lawn, island, uncut);
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
-    // Thick patches are high ones: nowhere does an even hedge of grass follow the road.
-    const patch = smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z));
+    // Thick patches are a little higher: nowhere does an even hedge of grass follow the road.
+    const patch = lerp(0.3, 1, tall) * (0.75 + 0.25 * smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z)));
     const lush = Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut);
     return Math.min(lush, highestM / this.forms.tuftM) * (1 - 0.6 * Math.min(1, trodden));
   }
@@ -225,6 +225,11 @@ export class CoverPlants {
   /** How thickly flowers stand where `ground` has looked last, 0 to 1. */
   #driftHere(): number {
     return smoothStep(0.18, 0.42, this.ground.drifts) * this.forms.flowers;
+  }
+
+  /** What flowers leave of the height of grass where `ground` has looked last. */
+  #besideFlowers(): number {
+    return 1 - lowInDrifts * smoothStep(-0.2, 0.5, this.ground.drifts) * this.forms.flowers;
   }
 
   /** How far the meadow has given way to scree, 0 to 1. */
