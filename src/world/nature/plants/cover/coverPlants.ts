@@ -217,7 +217,7 @@ export class CoverPlants {
     if (world.def.city) return lerp(lawn, island, uncut);
     const high = smoothStep(6.3, 8.6, roadM) * (1 - 0.6 * smoothStep(10, 14, roadM));
     // Thick patches are a little higher: nowhere does an even hedge of grass follow the road.
-    const patch = lerp(0.3, 1, tall) * (0.75 + 0.25 * smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z)));
+    const patch = lerp(0.5, 1, tall) * (0.75 + 0.25 * smoothStep(0.25, 0.8, this.ground.thicknessAt(x, z)));
     const lush = Math.max(0.5 + (0.3 + 0.75 * high) * patch, aboveWaterM < 1.8 || besideRiverM < 5 ? 1.35 : 0) * (1 - 0.6 * cut) * (1 + uncut);
     return Math.min(lush, highestM / this.forms.tuftM) * (1 - 0.6 * Math.min(1, trodden));
   }
