@@ -54,9 +54,8 @@ function* placeEgg(world: WorldLayout, planned: PlannedEgg): Steps<RouteEgg | un
   const section = world.sections.find(({ a, b }) => planned.d >= a && planned.d < b);
   if (!section) return undefined;
   const placer = new SectionPlacer({ world, groundAt: (x, z) => world.grid.heightAt(x, z), shelf: new ModelShelf(new Map()), isLow: false }, section);
-  if (planned.x === undefined) yield* placer.takeGround();
   yield;
-  return findEggSpot(placer, planned);
+  return yield* findEggSpot(placer, planned);
 }
 
 /** The same at once. */

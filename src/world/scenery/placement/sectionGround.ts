@@ -2,13 +2,13 @@ import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
 import { feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
 import { OccupancyCells } from "../../landscape/occupancy";
-import type { Circle, Place, ScatterKind, WorldLayout, WorldSection } from "../../records";
+import type { Box, Circle, Place, ScatterKind, WorldLayout, WorldSection } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { type EventSpot, eventsNear, routeSpanContains } from "../../routes/eventSpots";
 import { roadHalfWidthM, shoulderWidthM } from "../../routes/roadProfile";
 import { hasRoadside, routePlace } from "../../routes/routePlace";
 import { villageStreetM } from "../../routes/villageReach";
-import { expandBox, tileM } from "../../space/cells";
+import { boxAround, cellKey, expandBox, tileM } from "../../space/cells";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
 import { villageHomes } from "../villages/homes";
 import { RoadFurniture } from "./roadFurniture";
@@ -16,7 +16,7 @@ import { faceRoad } from "./roadside";
 import { foreignStreets } from "./villageStreets";
 
 const cellM = 4;
-const tileMarginM = 90;
+const marginM = 90;
 const turbineM = 8;
 const firm = { steepest: 0.3, aboveWaterM: 0.6 };
 const vergeReachM = 9;
@@ -33,6 +33,8 @@ const scatterRoom: Partial<Record<ScatterKind, { r: number; every: number }>> = 
   broadleaf: { r: 2.5, every: 1 }, pine: { r: 2.5, every: 1 }, poplar: { r: 2.5, every: 1 }, bush: { r: 1.5, every: 1 }, rock: { r: 1.5, every: 1 },
   vine: { r: 2, every: 3 }, crop: { r: 2, every: 3 },
 };
+/** From the middle of a plant, that is how far away it may take a square. */
+const plantReachM = Math.max(...Object.values(scatterRoom).map(({ r }) => r)) + cellM;
 const solid = ["broadleaf", "pine", "poplar", "bush", "rock"] as const;
 /** Numbers for each thing of a layer. */
 const stride = 6;
@@ -42,6 +44,8 @@ export class SectionGround {
   /** What the road itself has there. */
   readonly road: RoadFurniture;
   readonly #cells = new OccupancyCells([], cellM);
+  /** Tiles whose plants are known. */
+  readonly #planted = new Set<number>();
   readonly #events: readonly EventSpot[];
   readonly #isForeignStreet: (distanceM: number) => boolean;
   #keepouts: readonly Circle[] | undefined;
@@ -56,31 +60,50 @@ export class SectionGround {
 
   /** Takes the ground on which something stands already: plants, houses, landmarks and what belongs to the road. */
   *take(hasKmStones: boolean): Steps {
+    yield* this.#takePlants(expandBox(this.section.box, marginM));
+    yield* this.takeBuilt(hasKmStones);
+  }
+
+  /** The same without plants, which are dear to find. `seekFree` knows of them. */
+  *takeBuilt(hasKmStones: boolean): Steps {
     yield* this.road.take(this.section, hasKmStones);
-    const { world, world: { def, route, scenery }, section: { box, villages } } = this;
-    const around = expandBox(box, tileMarginM);
-    const cells = this.#cells;
-    // Grain isn't drawn so near to a road, and villages need their room.
-    const streets = villages.map((i) => def.villages[i]).map((village): Circle => ({ ...route.pointAt(village.at * route.length), r: villageStreetM(village) }));
-    for (let ix = Math.floor(around.minX / tileM); ix <= Math.floor(around.maxX / tileM); ix++) {
-      for (let iz = Math.floor(around.minZ / tileM); iz <= Math.floor(around.maxZ / tileM); iz++) {
-        const { layers } = yield* scenery.tileSteps(ix, iz);
-        for (const [kind, room] of Object.entries(scatterRoom)) {
-          const items = layers[kind as ScatterKind];
-          const open = kind === "crop" ? streets : [];
-          for (let at = 0; at < items.length; at += stride * room.every) {
-            if (isClearOf(open, { x: items[at], z: items[at + 2] }, 0)) cells.mark(items[at], items[at + 2], room.r);
-          }
-        }
-        yield;
-      }
-    }
+    const { world, world: { scenery }, section } = this;
+    const around = expandBox(section.box, marginM);
     const taken: Circle[] = [
       ...this.#houses(2), ...this.#landmarks(4),
       ...scenery.windGroupsIn(around).flatMap((group) => scenery.windmills(group)).map(({ x, z }) => ({ x, z, r: turbineM })),
       ...landmarkKeepouts(world).filter(({ x, z, r }) => x + r >= around.minX && x - r <= around.maxX && z + r >= around.minZ && z - r <= around.maxZ).map(({ x, z, r }) => ({ x, z, r: r + 3 })),
     ];
-    for (const { x, z, r } of taken) cells.mark(x, z, r);
+    for (const { x, z, r } of taken) this.#cells.mark(x, z, r);
+  }
+
+  /** Takes the ground of all that grows on the tiles of an area. */
+  *#takePlants(area: Box): Steps {
+    const { world: { def, route, scenery }, section: { villages } } = this;
+    // Grain isn't drawn so near to a road, and villages need their room.
+    const streets = villages.map((i) => def.villages[i]).map((village): Circle => ({ ...route.pointAt(village.at * route.length), r: villageStreetM(village) }));
+    for (let ix = Math.floor(area.minX / tileM); ix <= Math.floor(area.maxX / tileM); ix++) {
+      for (let iz = Math.floor(area.minZ / tileM); iz <= Math.floor(area.maxZ / tileM); iz++) {
+        if (this.#planted.has(cellKey(ix, iz))) continue;
+        const { layers } = yield* scenery.tileSteps(ix, iz);
+        for (const [kind, room] of Object.entries(scatterRoom)) {
+          const items = layers[kind as ScatterKind];
+          const open = kind === "crop" ? streets : [];
+          for (let at = 0; at < items.length; at += stride * room.every) {
+            if (isClearOf(open, { x: items[at], z: items[at + 2] }, 0)) this.#cells.mark(items[at], items[at + 2], room.r);
+          }
+        }
+        this.#planted.add(cellKey(ix, iz));
+        yield;
+      }
+    }
+  }
+
+  /** Like `isFree` after `take`, but after `takeBuilt` alone: it only looks for the plants at places that are free otherwise. */
+  *seekFree(x: number, z: number, r: number, roadM: number): Steps<boolean> {
+    if (!this.isFree(x, z, r, roadM)) return false;
+    yield* this.#takePlants(boxAround(x, z, r + plantReachM));
+    return !this.isTaken(x, z, r);
   }
 
   /** Whether there is room for something new: free, level and dry ground, away from roads, races and villages of other sections. */
