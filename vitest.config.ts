@@ -7,10 +7,16 @@ import { chromiumArgs, findChromium } from "./tools/chromium.mjs";
 import { readSources } from "./tools/imports.mjs";
 import { LongestFirst } from "./tools/longestFirst.ts";
 
+const sources = readSources();
+
 /** All that our sources name. */
-const threeAddons = [...new Set(Object.values(readSources()).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? []))];
+const threeAddons = [...new Set(Object.values(sources).flatMap((text) => text.match(/three\/addons\/[\w/]+\.js/g) ?? []))];
 
 const everywhere = "{src,server,desktop,web,tools,tests}/**";
+
+/** Tests in Node that leave the process as they found it: neither globals nor what its optimiser has learned matter to them. */
+const modest = Object.keys(sources).filter((file) =>
+  file.endsWith(".test.ts") && !file.endsWith(".browser.test.ts") && !file.startsWith("desktop/") && !/\b(vi|process|globalThis|bytesPerCall)\b|Math\.random =/.test(sources[file]));
 
 /** Browsers that work side by side, each through its own files one after another, because the simulated devices of a browser are there for all its pages. One more takes what is left. */
 const browsers = {
@@ -38,8 +44,13 @@ export default defineConfig({
           // What one file leaves in a module must not decide whether another passes.
           isolate: true,
           include: [`${everywhere}/*.test.ts`],
-          exclude: ["**/*.browser.test.*", "**/node_modules/**"],
+          exclude: ["**/*.browser.test.*", "**/node_modules/**", ...modest],
         },
+      },
+      {
+        extends: true,
+        // For most files, the start of a process takes longer than their tests.
+        test: { name: "modest", isolate: false, setupFiles: "tests/tools/freshModules.ts", include: modest },
       },
       {
         extends: true,

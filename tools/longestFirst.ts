@@ -8,9 +8,10 @@ const longest = [
 
 export class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-    const rank = ({ moduleId }: TestSpecification) => {
+    const rank = ({ moduleId, project }: TestSpecification) => {
       const place = longest.findIndex((path) => moduleId.startsWith(`${this.ctx.config.root}/${path}`));
-      return place < 0 ? longest.length : place;
+      // Files that share a process only do so when they follow each other.
+      return place < 0 ? longest.length + Number(!project.config.isolate) : place;
     };
     return (await super.sort(files)).sort((a, b) => rank(a) - rank(b));
   }
