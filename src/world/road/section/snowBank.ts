@@ -5,9 +5,10 @@ import type { Circle, RoutePath, RoutePoint, Side, Span, WorldLayout } from "../
 import { besideRoute } from "../../routes/besideRoute";
 import { apartAlong } from "../../routes/loopDistance";
 import { markPostFeet } from "../../routes/markPosts";
-import { footpathReachM } from "../../routes/villageReach";
+import { footpathReachM, villageStreetM } from "../../routes/villageReach";
 import { roofedSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
+import { streetBenches } from "../../scenery/villages/streetBenches";
 import { fbmNoise, valueNoise } from "../../space/valueNoise";
 import { dryM, type GroundMix, groundMix } from "../../terrain/tiles/groundMix";
 import { setGroundMix } from "../../terrain/tiles/tileGeometry";
@@ -111,14 +112,14 @@ function heapSize(x: number, z: number, seed: number): number {
   return 1.4 * smoothStep(-0.65, 0.55, 0.35 * valueNoise(x / 60, z / 60, seed + 83) + 0.85 * valueNoise(x / 12, z / 12, seed + 84));
 }
 
-/** Where people of villages have cleared snow on one side, around a place of the road: their drives, and how much of a footpath there is from 0 to 1. */
+/** Where people of villages have cleared snow on one side, around a place of the road: their drives, in front of benches, and how much of a footpath there is from 0 to 1. */
 function villageWays(world: WorldLayout, route: RoutePath, middleM: number, reachM: number, side: Side): { drivesM: readonly number[]; isWalked: (distanceM: number) => number } {
   const near = route !== world.route ? [] : [...world.def.villages.entries()].flatMap(([village, spec]) => {
     const [centreM, pathM] = [spec.at * route.length, footpathReachM(spec)];
-    return apartAlong(route, centreM, middleM) < pathM + reachM && villageHomes(world, village).houses.length > 0 ? [{ village, centreM, pathM }] : [];
+    return apartAlong(route, centreM, middleM) < Math.max(pathM, villageStreetM(spec)) + reachM && villageHomes(world, village).houses.length > 0 ? [{ village, centreM, pathM }] : [];
   });
   return {
-    drivesM: near.flatMap(({ village }) => villageHomes(world, village).lanes.filter((lane) => lane.side === side).map(({ atM }) => atM)),
+    drivesM: near.flatMap(({ village }) => [...villageHomes(world, village).lanes, ...streetBenches(world, village)].filter((way) => way.side === side).map(({ atM }) => atM)),
     isWalked: (distanceM) => near.reduce((most, { centreM, pathM }) => Math.max(most, 1 - smoothStep(pathM - 4, pathM, apartAlong(route, centreM, distanceM))), 0),
   };
 }

@@ -7,8 +7,8 @@ import { pickSeeded } from "../../placement/draws";
 import { beforeWalls } from "../../placement/roadside";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
 import { besideDrives } from "../../villages/homes";
+import { lampEveryM, streetBenches } from "../../villages/streetBenches";
 
-const everyM = 32;
 const lampM = 6.8;
 const benchM = 8;
 
@@ -26,9 +26,9 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
     const bench = pick(kit.bench, catalog.benches, village, 5);
     const depthM = lamp ? shelf.size(lamp)?.z ?? 0 : 0;
     const centreM = spec.at * route.length;
-    for (let k = 0; k * everyM <= 2 * reachM; k++) {
+    for (let k = 0; k * lampEveryM <= 2 * reachM; k++) {
       yield;
-      const atM = centreM - reachM + k * everyM;
+      const atM = centreM - reachM + k * lampEveryM;
       if (!route.loop && (atM < 0 || atM > route.length)) continue;
       const side = k % 2 === 0 ? 1 : -1;
       const lampAtM = besideDrives(placer.world, village, atM, side, 0.3);
@@ -36,10 +36,11 @@ export function* placeVillageLamps(placer: SectionPlacer): Steps {
       const [x, z] = placer.ground.side(lampAtM, side * lateralM);
       // The post of a lamp with an arm stands at its back.
       if (lamp && placer.isRoadsideFree(lampAtM, ...placer.ground.side(lampAtM, side * (lateralM + depthM / 2 - 0.2)), 0.3)) placer.put(lamp, x, z, placer.ground.roadYaw(lampAtM) + side * Math.PI / 2);
-      // The next free place may be below an arch.
-      if (!bench || k % 3 !== 1 || besideDrives(placer.world, village, atM, -side, 0.9) !== atM) continue;
-      const [benchX, benchZ] = placer.ground.side(atM, -side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
-      if (placer.isRoadsideFree(atM, benchX, benchZ, 0.8)) placer.put(bench, benchX, benchZ, placer.ground.roadYaw(atM) - side * Math.PI / 2);
+    }
+    if (!bench) continue;
+    for (const { atM, side } of streetBenches(placer.world, village)) {
+      const [x, z] = placer.ground.side(atM, side * beforeWalls(benchM, shelf.size(bench)?.z ?? 0));
+      if (placer.isRoadsideFree(atM, x, z, 0.8)) placer.put(bench, x, z, placer.ground.roadYaw(atM) + side * Math.PI / 2);
     }
   }
 }
