@@ -14,7 +14,7 @@ const slatM = 0.11;
 /** It reaches into the ground, which may fall away there. */
 const post = { wideM: 0.15, highM: 1.3, deepM: 0.5 };
 const wood = 0x7A6A55;
-/** Fences of these models are painted. */
+/** Fences of these models are painted: no grain shows through. */
 const whiteFence = /picket|brett/;
 const white = 0xE6E2D8;
 
@@ -45,5 +45,5 @@ function plank(w: number, h: number, d: number, colour: number, y: number, z: nu
   const box = new BoxGeometry(w, h, d);
   // Those along the leaf end in others: these are the last two of six faces.
   if (d > h) box.setIndex(new BufferAttribute(box.index!.array.slice(0, 24), 1));
-  return withSurface(paintGeometry(box, colour, composeMatrix(0, y, z, tilted)), surfaceKinds.holz);
+  return withSurface(paintGeometry(box, colour, composeMatrix(0, y, z, tilted)), colour === white ? surfaceKinds.none : surfaceKinds.holz);
 }
