@@ -16,6 +16,9 @@ export function apartAlong({ loop, length }: Pick<RoutePath, "loop" | "length">,
   return loop ? loopDistance(a, b, length) : Math.abs(a - b);
 }
 
+/** On a loop, the same place in the lap that brings it nearest to `fromM`: it may lie before the route's start or behind its end. */
+export const countedOn = ({ loop, length }: Pick<RoutePath, "loop" | "length">, atM: number, fromM: number): number => loop ? atM + Math.round((fromM - atM) / length) * length : atM;
+
 /** From a route distance to the stretch that runs forwards from `from` to `to`; 0 within it. */
 export function arcDistance(d: number, from: number, to: number, length: number): number {
   if (forwardDistance(from, d, length) <= forwardDistance(from, to, length)) return 0;

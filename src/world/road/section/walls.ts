@@ -2,7 +2,7 @@ import { cottages } from "../../city/sites/cottages";
 import type { Side, Span } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
 import { eventSpans } from "../../routes/eventSpots";
-import { apartAlong } from "../../routes/loopDistance";
+import { apartAlong, countedOn } from "../../routes/loopDistance";
 import { structureSpans } from "../../scenery/landmarks/siting/roadStructures";
 import { villageHomes } from "../../scenery/villages/homes";
 import { walledSpans } from "../../scenery/villages/streetYards";
@@ -40,7 +40,7 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
     const walls: Border[] = [];
     const yards = homes.yards.filter((yard) => yard.side === side).flatMap(({ fronts }) => walledSpans(fronts));
     const drives = lanes.filter((lane) => lane.side === side).map(({ atM }): Span => {
-      const nearM = atM + Math.round((centre - atM) / route.length) * route.length;
+      const nearM = countedOn(route, atM, centre);
       return [nearM - driveHalfM, nearM + driveHalfM];
     });
     for (const [start, end] of subtractSpans(from, to, [...bridges.spansIn(from, to), ...route.tunnels, ...forkSpans(section), ...structureSpans(world), ...eventSpans(world)])) {

@@ -2,10 +2,10 @@ import { oncePer } from "../../../core/oncePer";
 import type { Steps } from "../../../core/steps";
 import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
-import { apartAlong } from "../../routes/loopDistance";
+import { apartAlong, countedOn } from "../../routes/loopDistance";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
 import { neighbours } from "./neighbours";
-import { countedOn, type StreetYard, streetYards } from "./streetYards";
+import { type StreetYard, streetYards } from "./streetYards";
 import { takenGround } from "./takenGround";
 
 /** All who live in a village, and how they come home. */

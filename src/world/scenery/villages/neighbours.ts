@@ -2,6 +2,7 @@ import { around, evenGround, houseCircle, isClearOf, isDryAndLevel } from "../..
 import type { Circle, Side, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { besideRoute } from "../../routes/besideRoute";
+import { countedOn } from "../../routes/loopDistance";
 import { routePlace } from "../../routes/routePlace";
 import { villageSpread } from "../../routes/villageReach";
 import { seededRandom } from "../../space/random";
@@ -73,7 +74,7 @@ function addRow(site: Site, village: number, side: Side): void {
   // Before a church beside the road lies an open place.
   const churches = houses.filter(({ kind }) => kind === "church").flatMap(({ x, z }) => {
     const { d, lat } = routePlace(world, x, z) ?? { d: 0, lat: 0 };
-    return lat * side > 0 && Math.abs(lat) < churchNearM ? [{ centreM: route.loop ? d + Math.round((centreM - d) / route.length) * route.length : d, halfM: openM.church }] : [];
+    return lat * side > 0 && Math.abs(lat) < churchNearM ? [{ centreM: countedOn(route, d, centreM), halfM: openM.church }] : [];
   });
   const open = [...civicSites(world, village).filter((hall) => hall.side === side).map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })), ...churches];
   const place = isAtRace(world, centreM) ? "race" : "usual";

@@ -1,5 +1,6 @@
 import { houseCircle } from "../../landscape/groundUse";
-import type { RoutePath, Side, Span, VillageHouse, WorldLayout } from "../../records";
+import type { Side, Span, VillageHouse, WorldLayout } from "../../records";
+import { countedOn } from "../../routes/loopDistance";
 import { routePlace } from "../../routes/routePlace";
 import { hash3 } from "../../space/random";
 import { houseExtent } from "./houseExtent";
@@ -68,11 +69,8 @@ export function streetYards(world: WorldLayout, village: number, houses: readonl
   });
 }
 
-/** On a loop, the same place counted on from somewhere else. */
-export const countedOn = ({ loop, length }: RoutePath, atM: number, fromM: number): number => loop ? atM + Math.round((fromM - atM) / length) * length : atM;
-
 /** How much of the street a house and its gate take. Undefined for those that stand further away. */
-function homeAt(world: WorldLayout, house: VillageHouse, centreM: number, ways: readonly (Pick<Lane, "house" | "atM">)[]): Home | undefined {
+function homeAt(world: WorldLayout, house: VillageHouse, centreM: number, ways: readonly Pick<Lane, "house" | "atM">[]): Home | undefined {
   const { route, def } = world;
   const place = routePlace(world, house.x, house.z);
   if (!place) return undefined;
