@@ -16,6 +16,8 @@ const behindWallsM = 7.8;
 const fromRoadM = 7.1;
 /** Between a fence and the middle of a way that leads through, and of one that runs along it. */
 const [gateHalfM, besideWayM] = [1, 0.4];
+/** Where a yard ends at its house, a piece that turns towards it would be a stub. */
+const shortestM = 0.5;
 /** Fences end right beside the corners of houses. */
 const [cornerM, touchM] = [0.12, 0.12];
 
@@ -41,8 +43,8 @@ export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plot
   const { ground } = fences.placer;
   for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
     const corner = yardCorner(fences.placer, plot, way);
-    const lat = Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0);
-    putAlong(fences, [ground.side(atM, side * behindWallsM), ground.side(atM, side * lat), corner]);
+    const turn = ground.side(atM, side * Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0));
+    putAlong(fences, [ground.side(atM, side * behindWallsM), ...Math.hypot(turn[0] - corner[0], turn[1] - corner[1]) > shortestM ? [turn] : [], corner]);
   }
   for (const [i, plot] of plots.slice(1).entries()) putAlong(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
 }

@@ -61,6 +61,9 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     const fences = named(/fence|hedge|wall|zaun/);
     expect(fences.length).toBeGreaterThan(20);
     for (const fence of fences) {
+      const { w, d } = footprintOf(fence, shelf.size(fence.name)!);
+      // Shorter pieces would be squeezed posts.
+      expect(Math.max(w, d)).toBeGreaterThan(0.4);
       const half = shelf.size(fence.name)!.x / 2;
       const matrix = placeMatrix(new Matrix4(), fence, { x: 0, y: 0, z: 0 });
       for (const end of [-half, half]) {
