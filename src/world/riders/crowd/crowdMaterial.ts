@@ -110,8 +110,8 @@ const addBakedShadow = materialPatch<Baked>("shadows of a crowd", {
     const { vertex } = shader;
     addFrames(shader, baked);
     vertex.declare(normalChunk);
-    // Else only a faint spot is left of people further ahead, away from their feet: the blur there is wider than their legs.
-    vertex.after("#include <begin_vertex>", `if ( transformed != vec3( 0.0 ) ) transformed += ${shadowSwellM} * bakedNormal();`);
+    // Else only a faint spot is left of people further ahead, away from their feet: the blur there is wider than their legs. Near maps need no normals.
+    vertex.after("#include <begin_vertex>", `float swellM = ${shadowSwellM};\nif ( swellM > 0.0 && transformed != vec3( 0.0 ) ) transformed += swellM * bakedNormal();`);
   },
   samples: (apply) => [instancesOf(apply(new MeshDepthMaterial(), nobody))],
 });
