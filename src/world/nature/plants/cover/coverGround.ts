@@ -34,7 +34,7 @@ export class CoverGround {
   /** Metres above still water and beside rivers; infinite without any. */
   aboveWaterM = Infinity;
   besideRiverM = Infinity;
-  /** How high grass stands, 0 to 1: over long stretches, and never from one tuft to the next. */
+  /** How high grass stands, 0 to 1. It changes slowly along the road, never from one tuft to the next. */
   tall = 0;
   /** Where flowers stand together, −1 to 1. */
   drifts = 0;
