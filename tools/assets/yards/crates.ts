@@ -67,7 +67,8 @@ export function grapeCrates(name: string, isLow: boolean): Part[] {
         return;
       }
       for (const side of [-1, 1]) {
-        for (const low of [0.02, 0.16]) structure.box("holz_kiste", [width, 0.12, 0.015], [0, low, side * depth / 2], { shade: draw.between(0.4, 0.65), without: "-y-x+x" });
+        // Thinner than a pixel, their upper edges would be dotted lines in the sun.
+        for (const low of [0.02, 0.16]) structure.box("holz_kiste", [width, 0.12, 0.015], [0, low, side * depth / 2], { shade: draw.between(0.4, 0.65), without: "-y+y-x+x" });
         structure.box("holz_kiste", [0.02, high, depth], [side * width / 2, 0, 0], { shade: draw.between(0.4, 0.6), without: "-y" });
       }
       // Bunches lie higher in the middle.
