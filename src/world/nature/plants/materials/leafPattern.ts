@@ -1,6 +1,7 @@
 import { DoubleSide, type Material, MeshDepthMaterial, Texture } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { sunspots } from "../../../shaders/sunShadowChunk";
+import { rowEndMark } from "../shapes/vines";
 import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, windSwayMaterial } from "./windSway";
 
@@ -142,7 +143,10 @@ if ( vLeaf > 0.3 ) {
     inside = twigs - 0.5 + mix( 0.5, 1.0, uOneSample ) * ( leafGrain - 0.5 );
     insideChange = 1.0;
   }
-  if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}` : ""}
+  if ( vSpray.z < 0.5 ) ${cutSoftly("inside", "insideChange")}` : /* glsl */`
+  // Rows end in single leaves.
+  float inside = ( vLeaf - ${rowEndMark} ) / ${(1 - rowEndMark).toFixed(3)} - 0.18 * leafGrain - 0.7 * max( 0.7 - crest, 0.0 );
+  ${cutSoftly("inside", "fwidth( inside )")}`}
   // Each clump has a sunny and a shady side.
   vec3 across = dFdx( - vViewPosition );
   vec3 up = dFdy( - vViewPosition );

@@ -71,6 +71,17 @@ export function vineWindWeights(g: BufferGeometry, frameCount: number, lift = 1.
   return g;
 }
 
+/** `aLeaf` at the ends of a wall of leaves. Up to 1 in its middle, it tells how far in one is: `leafPatterned` frays what would be cut off square. */
+export const rowEndMark = 0.98;
+
+/** Marks a wall, whose first vertex is `from`. The lower `footInside`, the more its foot is frayed too. */
+function markRowEnds({ attributes: { position, aLeaf } }: BufferGeometry, from: number, { attributes: { position: { count } } }: BufferGeometry, footInside: number): void {
+  for (let i = from; i < from + count; i++) {
+    const inside = Math.abs(position.getZ(i)) > segmentM / 4 ? 0 : position.getY(i) > 1 ? 1 : footInside;
+    aLeaf.setX(i, rowEndMark + (1 - rowEndMark) * inside);
+  }
+}
+
 function scaleVertex(color: BufferAttribute, i: number, light: number): void {
   color.setXYZ(i, color.getX(i) * light, color.getY(i) * light, color.getZ(i) * light);
 }
@@ -80,7 +91,9 @@ export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeomet
   if (isDetailed) return detailedRow(seed);
   const post = new CylinderGeometry(0.05, 0.05, postM, 3, 1, true).translate(0, postM / 2, 0.06 - segmentM / 2);
   const frameCount = post.index!.count;
-  const g = mergePlantParts([{ g: post, color: postColour }, { g: vineCanopyGeometry(farSection, 2, 0.16, seed), color: foliage }], wireM);
+  const wall = vineCanopyGeometry(farSection, 2, 0.16, seed);
+  const g = mergePlantParts([{ g: post, color: postColour }, { g: wall, color: foliage }], wireM);
+  markRowEnds(g, frameCount, wall, 0.7);
   const { position, color } = g.attributes;
   // Each row is a bright crest over its own shade: only so does one tell it from the next.
   for (let i = frameCount; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.3 + 0.95 * smoothStep(0.6, 1.5, position.getY(i)));
@@ -106,7 +119,8 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
 
-  const leaves: PlantPart[] = [{ g: vineCanopyGeometry(nearSection, 2, 0.12, seed, nearOverlapM), color: 0x808080, ao: true }];
+  const wall = vineCanopyGeometry(nearSection, 2, 0.12, seed, nearOverlapM);
+  const leaves: PlantPart[] = [{ g: wall, color: 0x9A9A9A, ao: true }];
   for (let k = 0; k < 6; k++) {
     const isUpper = k >= 3;
     const z = isUpper ? -1.05 + 1.1 * (k % 3) + (random() - 0.5) * 0.3 : 1.2 * (k % 3 - 1) + (random() - 0.5) * 0.24;
@@ -126,6 +140,7 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
   markSprays(row, false);
+  markRowEnds(row, frameCount, wall, 0.3);
   return row;
 }
 
