@@ -51,22 +51,23 @@ vec3 cropColour( int slot, float row ) {
 vec3 vineLeaves( int slot ) {
   return uCropRow[ slot ] * vec3( 1.13, 1.22, 0.92 );
 }
-// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. Along it one counts in metres.
-float vineLight( float row, float along, bool alongV, float spacing, float blur, float texelM ) {
+// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. Metres of a pixel: across the rows, and along them.
+float vineLight( float row, float along, bool alongV, float spacing, float blur, vec2 texel ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
   vec3 up = normalize( vPlaceNormal );
-  vec2 perM = toPlots( view.xz, uField ) * up.y / max( - dot( up, view ), 0.02 * length( view ) );
-  // By so many rows, what one sees at a row's height is nearer than the ground behind it.
-  float nearer = - 1.5 * ( alongV ? perM.x : perM.y ) / spacing;
-  float top = row + nearer;
-  float behindCrest = nearer > 0.0 ? fract( top ) : 1.0 - fract( top );
-  float rowsHidden = max( abs( nearer ), 0.3 );
-  float bush = fract( sin( floor( 0.8 * along ) * 12.9898 + floor( row + 0.5 * nearer ) * 78.233 ) * 43758.5453 ) - 0.5;
-  bush *= 1.0 - smoothstep( 0.6, 2.0, texelM );
-  float high = clamp( 1.08 - ( behindCrest + 0.12 * bush ) / rowsHidden, 0.0, 1.0 );
-  float lowest = max( 0.0, 1.0 - 1.0 / rowsHidden );
-  float mean = ( 1.0 + lowest + lowest * lowest ) / 3.0 * min( rowsHidden, 1.0 );
-  return 0.58 + 0.47 * mix( high * high, mean, blur ) + 0.6 * bush * ( 1.0 - blur );
+  vec2 perM = toPlots( view.xz, uField ) * up.y / max( - dot( up, view ), 0.12 * length( view ) );
+  float across = alongV ? perM.x : perM.y;
+  // So many rows are hidden behind each. Crests stay beside their row, or the ground's own bends would draw them out to a net.
+  float hidden = max( 1.5 * abs( across ) / spacing, 0.42 );
+  float side = min( hidden, 1.0 );
+  float behind = fract( across > 0.0 ? row : - row );
+  float high = behind < side ? ( hidden - side + behind ) / hidden : 0.0;
+  float mean = side - 0.5 * side * side / hidden;
+  // Leaves in the sun and in the shade, never smaller than two pixels. No patch ends where the one beside it does, or slopes would be paved with them.
+  vec2 patchM = exp2( ceil( log2( max( 2.0 * texel, vec2( 0.5 ) ) ) ) );
+  float strip = floor( row * spacing / patchM.x );
+  float leaves = fract( sin( floor( along / patchM.y + fract( 0.618 * strip ) ) * 12.9898 + strip * 78.233 ) * 43758.5453 ) - 0.5;
+  return ( 0.72 + 0.8 * ( high - mean ) * ( 1.0 - blur ) ) * ( 1.0 + 0.8 * leaves );
 }`;
 
 /**
@@ -112,7 +113,7 @@ export const fieldColour = /* glsl */`
     vec3 crop = cropColour( slot, row );
     float vines = step( 2.0, spacing ) * smoothstep( 40.0, 110.0, length( vViewPosition ) );
     if ( vines > 0.0 ) {
-      crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, along, plot.alongV, spacing, blur, plot.alongV ? texel.y : texel.x ), vines );
+      crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, along, plot.alongV, spacing, blur, plot.alongV ? texel : texel.yx ), vines );
       vineW = vines * fieldW;
     }
     #ifdef WORLD_PHOTO
