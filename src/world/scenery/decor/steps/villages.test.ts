@@ -1,4 +1,4 @@
-import { Group, Matrix4, Vector3 } from "three";
+import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels, boxSite } from "../../../../../tests/tools/boxModels";
 import { StepRunner, whole } from "../../../../core/steps";
@@ -34,16 +34,17 @@ const steps = [placeVillageLamps, placeGardens, placeModelHouses, placeVillageSq
 function dressed(id: string) {
   const world = buildWorldLayout(routeEntryById(id)!);
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+  const group = new Group();
   const placers = world.sections.map((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf, isLow: false }, section);
-    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(new Group()), shelf))]) while (!work.next().done);
+    for (const work of [placer.takeGround(), ...steps.map((step) => step(placer, eggSink(group), shelf))]) while (!work.next().done);
     return placer;
   });
-  return { world, groundAt, placers, placed: placers.flatMap((placer) => placer.placed) };
+  return { world, groundAt, placers, group, placed: placers.flatMap((placer) => placer.placed) };
 }
 
 describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
-  const { world, groundAt, placers, placed } = dressed(id);
+  const { world, groundAt, placers, group, placed } = dressed(id);
   const { route } = world;
 
   it("stand clear of what the road has of its own", () => {
@@ -111,6 +112,21 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     expect(fences.length).toBeGreaterThan(3);
     const drives = world.def.villages.flatMap((_, village) => villageHomes(world, village).lanes.map(({ path }) => path[1]));
     for (const fence of fences) expect(drives.filter(([x, z]) => Math.hypot(x - fence.x, z - fence.z) < 1.5)).toEqual([]);
+  });
+
+  it("have gates of two leaves, in the drives that lead into a yard", () => {
+    const hinges = group.children.filter(({ name }) => name === "gates").flatMap((leaves) => Array.from({ length: (leaves as InstancedMesh).count }, (_, i) => {
+      const place = new Matrix4();
+      (leaves as InstancedMesh).getMatrixAt(i, place);
+      return new Vector3().setFromMatrixPosition(place);
+    }));
+    const drives = world.def.villages.flatMap((_, village) => {
+      const { yards, lanes } = villageHomes(world, village);
+      return lanes.filter(({ house }) => yards.some(({ houses }) => houses.includes(house))).map(({ atM, side }) => besideRoute(route, atM, 7.4 * side));
+    });
+    const leaves = drives.map(({ x, z }) => hinges.filter((hinge) => Math.hypot(hinge.x - x, hinge.z - z) < 1.8).length);
+    expect(leaves.filter((count) => count === 2).length).toBeGreaterThan(0.6 * drives.length);
+    expect(leaves.reduce((sum, count) => sum + count, 0)).toBe(hinges.length);
   });
 
   it("enclose their yards, and leave the ways to their doors free", () => {
