@@ -4,7 +4,7 @@ import { barked, birchBarked } from "../kit/growth/bark";
 import { crownClumps, type CrownForm, outlineOf } from "../kit/growth/crown";
 import type { Detail } from "../kit/growth/detail";
 import type { Clump, Outline } from "../kit/growth/leaves";
-import { blossoms, type Blossoms } from "../kit/growth/blossoms";
+import { blossoms, type Blossoms, onCrown } from "../kit/growth/blossoms";
 import { gathered, leafSprays } from "../kit/growth/sprays";
 import { weepingTwigs } from "../kit/growth/weeping";
 import { joined, type Mesh, triangleCount, tube } from "../kit/mesh";
@@ -64,7 +64,7 @@ export function broadleaf(name: string, form: BroadleafForm, detail: Detail): Pa
   return [
     { material: "rinde", mesh: isBirch ? birchBarked(trunk) : barked(trunk), paint: { ramp: bark } },
     { material: "leaves_sprays", mesh: foliage, paint: { ramp: leaves } },
-    ...flowers,
+    ...form.blossoms ? onCrown(flowers, form.blossoms, foliage, detail) : [],
   ];
 }
 

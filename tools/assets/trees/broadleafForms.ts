@@ -40,7 +40,7 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
     tl_birke: birch,
     tl_kastanie: {
       footM: 2.7, topM: 12, radiusM: 4.7, widest: 0.4, fullness: 2.5, lobes: 0.25, trunkM: 0.36, leaves: leaves.beech, bark: bark.oak,
-      blossoms: { material: "leaves_kerzen", colours: [0xb9a98c, 0xe2d2ba, 0xf6ecdc], count: 64, sizeM: [0.13, 0.24], florets: 8 },
+      blossoms: { material: "leaves_kerzen", colours: [0x8f9464, 0xd2c6a8, 0xefe3d0], count: 64, sizeM: [0.105, 0.21], isCandle: true },
     },
     tl_apfel: {
       footM: 1.5, topM: 5.5, radiusM: 2.5, widest: 0.45, fullness: 2.2, lobes: 0.4, trunkM: 0.16, leaves: leaves.maple, bark: bark.oak,

@@ -1,15 +1,16 @@
 import { lerp } from "../../../src/core/easing";
+import { clamp } from "../../../src/core/numbers";
 import { type Chance, chance } from "../kit/chance";
 import type { Detail } from "../kit/growth/detail";
-import type { Clump, Outline } from "../kit/growth/leaves";
+import { type Clump, inside, type Outline } from "../kit/growth/leaves";
 import { snow as snowRamp } from "../kit/growth/cover";
 import { addSnowCushion, snowCushionMaterial } from "../kit/growth/snowCushion";
 import { leafSprays } from "../kit/growth/sprays";
-import { emptyMesh, joined, type Mesh, shaded, tube } from "../kit/mesh";
+import { emptyMesh, joined, type Mesh, pointOf, shaded, tube } from "../kit/mesh";
 import type { Part } from "../kit/model";
 import { noise3 } from "../kit/noise";
 import type { Ramp } from "../kit/ramp";
-import { type Point, times } from "../kit/vectors";
+import { minus, plus, type Point, times } from "../kit/vectors";
 
 export interface FlatCrownForm {
   heightM: number;
@@ -83,9 +84,25 @@ export function flatCrown(name: string, form: FlatCrownForm, detail: Detail): Pa
   const foliage = leafSprays(draw, clumps, outline, { count: sprays, widthM: Math.sqrt(needlesM2 / sprays / leafShare), hang: -0.5 });
   return [
     { material: "rinde", mesh: wood, paint: { ramp: form.bark } },
-    { material: "leaves_sprays", mesh: foliage, paint: { ramp: form.needles } },
+    { material: "leaves_sprays", mesh: detail === "low" ? within(foliage, ends) : foliage, paint: { ramp: form.needles } },
     ...form.snow ? [{ material: snowCushionMaterial, mesh: snowOn(draw, ends, form.snow), paint: { ramp: snowRamp } }] : [],
   ];
+}
+
+/** Keeps the large sprays of light forms in their cushions: they would hang below the crown, and while it changes, shreds of them would stand in the sky. */
+function within(foliage: Mesh, ends: readonly Clump[]): Mesh {
+  const positions = [...foliage.positions];
+  for (let i = 0; i < foliage.indices.length; i += 3) {
+    const corners = foliage.indices.slice(i, i + 3);
+    const middle = times(corners.map((corner) => pointOf(foliage.positions, corner)).reduce(plus), 1 / 3);
+    const { at, radius } = ends.reduce((best, end) => inside(middle, end) < inside(middle, best) ? end : best);
+    for (const corner of corners) {
+      const [x, y, z] = minus(pointOf(foliage.positions, corner), at);
+      const inwards = Math.min(1, radius[0] / Math.hypot(x, z));
+      positions.splice(3 * corner, 3, at[0] + x * inwards, at[1] + clamp(y, -0.85 * radius[1], radius[1]), at[2] + z * inwards);
+    }
+  }
+  return { ...foliage, positions };
 }
 
 function snowOn(draw: Chance, ends: readonly Clump[], each: number): Mesh {

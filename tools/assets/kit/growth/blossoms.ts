@@ -1,10 +1,10 @@
-import { addVertex, emptyMesh } from "../mesh";
+import { addVertex, emptyMesh, type Mesh } from "../mesh";
 import type { Chance } from "../chance";
 import type { Part } from "../model";
 import type { Ramp } from "../ramp";
 import { onSphere, plus, type Point, times } from "../vectors";
 import type { Detail } from "./detail";
-import { addFlorets } from "./florets";
+import { addCandle, onLeaves } from "./candles";
 import { type Clump, inside } from "./leaves";
 
 /** Fruit or candles of blossom on the outside of a crown. */
@@ -15,23 +15,24 @@ export interface Blossoms {
   count: number;
   /** Half their width and height. */
   sizeM: readonly [across: number, up: number];
-  /** A candle of so many small blossoms in the near form. Without, it is one closed body. */
-  florets?: number;
+  /** Upright, with many small blossoms. Without, it is one closed body. */
+  isCandle?: boolean;
 }
 
+/** Triangles of each candle. */
+const faces = { full: 3, plain: 3, low: 2 };
+
 export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms, detail: Detail): Part[] {
-  const { material, colours, count, sizeM: [across, up], florets } = form;
+  const { material, colours, count, sizeM: [across, up], isCandle } = form;
   const mesh = emptyMesh();
   const places = placesOn(draw, clumps, form);
   // From afar fewer and larger ones cover as much.
-  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: florets ? [Math.round(0.62 * count), 1.35] : [Math.round(count / 2), 1.4] }[detail];
+  const [wanted, larger] = { full: [count, 1], plain: [Math.round(count / 4), 1.4], low: isCandle ? [Math.round(0.62 * count), 1.1] : [Math.round(count / 2), 1.4] }[detail];
   for (let i = 0; i < Math.min(wanted, places.length); i++) {
     const place = places[i];
     const size = larger * draw.between(0.8, 1.2);
-    if (florets) {
-      // Two of them are seen from their edge where eight have some to each side.
-      const [each, floretM, wider] = detail === "low" ? [2, 1.2, 1.5] : [florets, 0.6, 1];
-      addFlorets(mesh, draw, place, { count: each, lengthM: 2 * up * size, halfM: wider * across * size, floretM: floretM * up * size });
+    if (isCandle) {
+      addCandle(mesh, draw, place, { lengthM: 2 * up * size, halfM: across * size, faces: faces[detail] });
       continue;
     }
     const shade = draw();
@@ -53,15 +54,19 @@ export function blossoms(draw: Chance, clumps: readonly Clump[], form: Blossoms,
   return [{ material, mesh, paint: { ramp: colours } }];
 }
 
+/** Candles stand on the leaves that the tree has got, or they would hang in the air beside them. */
+export const onCrown = (flowers: readonly Part[], { isCandle }: Blossoms, leaves: Mesh, detail: Detail): Part[] =>
+  flowers.map((part) => isCandle ? { ...part, mesh: onLeaves(part.mesh, leaves, faces[detail]) } : part);
+
 /** The same for all forms of a tree: what is red near by is red from afar. */
-function placesOn(draw: Chance, clumps: readonly Clump[], { count, florets }: Blossoms): Point[] {
+function placesOn(draw: Chance, clumps: readonly Clump[], { count, isCandle }: Blossoms): Point[] {
   const places: Point[] = [];
   for (let tries = 0; places.length < count && tries < 20 * count; tries++) {
     const own = tries % clumps.length;
     const { at, radius } = clumps[own];
     // Candles stand on the ends of twigs.
-    const to = onSphere(draw() * 2 * Math.PI, draw.between(florets ? 0 : -0.4, 1));
-    const place = plus(at, times([to[0] * radius[0], to[1] * radius[1], to[2] * radius[2]], florets ? 1.25 : 1.08));
+    const to = onSphere(draw() * 2 * Math.PI, draw.between(isCandle ? 0 : -0.4, 1));
+    const place = plus(at, times([to[0] * radius[0], to[1] * radius[1], to[2] * radius[2]], isCandle ? 1.25 : 1.08));
     if (clumps.every((clump, i) => i === own || inside(place, clump) >= 0.95)) places.push(place);
   }
   return places;
