@@ -83,14 +83,15 @@ if ( vSpray.z > 3.5 ) {
   normal = normalize( vNormal );
 }`;
 
-/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would be black. */
+/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would be black. Far crowns glow alike, but not bare twigs. */
 const throughStep = /* glsl */`
 #if NUM_DIR_LIGHTS > 0
-if ( isSpray ) {
+if ( isSpray || vLeaf > 0.7 ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
-  float lit = saturate( 0.5 + dot( normal, sunwards ) );
   #if ${hasSoftShade}
-    lit = 0.12 + 0.45 * lit;
+    float lit = 0.12 + 0.45 * saturate( 0.5 + dot( isSpray ? normal : normalize( normal + 0.4 * sunwards ), sunwards ) );
+  #else
+    float lit = saturate( 0.5 + dot( normal, sunwards ) );
   #endif
   float against = 0.07 + saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * lit;
   float rimed = smoothstep( 0.5, 0.75, diffuseColor.b / max( diffuseColor.g, 0.001 ) );
@@ -130,8 +131,8 @@ if ( vLeaf > 0.3 ) {
   // Where a crown turns away from the rider, one sees the sky between clumps and leaves.
   float far = smoothstep( 30.0, 90.0, vViewPosition.z );
   float gap = 2.6 * clamp( 0.78 - crest, 0.0, mix( 0.25, 0.36, far ) ) * smoothstep( 20.0, 45.0, vViewPosition.z ) + 0.55 * leafGrain;
-  // Crowns look up more than their outline does: whole pieces of their top would be missing.
-  vec3 outwards = normalize( normal - 0.2 * viewMatrix[ 1 ].xyz );
+  // Crowns look up more than their outline does, most of all columns: whole pieces of their top would be missing.
+  vec3 outwards = normalize( normal - ( vLeaf < 0.95 ? 0.2 : 0.9 * dot( normal, viewMatrix[ 1 ].xyz ) ) * viewMatrix[ 1 ].xyz );
   float thick = dot( outwards, normalize( vViewPosition ) );
   float inside = thick - ${edge.toFixed(3)} * gap;
   // Between the largest clumps of an open crown, one sees the sky.

@@ -25,6 +25,8 @@ export interface Sample {
   color: readonly number[];
   leaf: number;
   isSnow: boolean;
+  /** How it is lit; twigs are lit by their place in the crown. */
+  normal?: Vector3;
 }
 
 /** What a crown is like at any height and to any side. */
@@ -53,10 +55,11 @@ function crownOf(crown: readonly Sample[], skin = 0.86) {
   return { low, heightM, middle, corner };
 }
 
-/** Nothing else has its leaves only at the top of a tall trunk. */
-export function isPalm(crown: readonly Sample[]): boolean {
+/** Nothing else has its leaves only at the top of a tall trunk without limbs: umbrella pines have theirs as high. */
+export function isPalm(crown: readonly Sample[], wood: readonly Vector3[]): boolean {
   const { low, heightM } = crownOf(crown);
-  return low > 0.65 * (low + heightM);
+  const limbs = wood.filter(({ y }) => y > low);
+  return low > 0.65 * (low + heightM) && limbs.every(({ x, z }) => Math.hypot(x - limbs[0].x, z - limbs[0].z) < 0.2 * low);
 }
 
 /** Gives the place where the trunk ends in them. */
@@ -146,7 +149,10 @@ export function addCrown(form: Form, crown: readonly Sample[], { light, leaf: ma
   const stretch = new Vector3(wideM, 0.5 * heightM, wideM);
   const leaf = mark ?? (wideM < slender * heightM ? crownMarks.closed : crownMarks.open);
   // As seen from the middle of a ball: an egg, a column and a broad crown are wrapped alike.
-  const around = crown.map(({ at }) => at.clone().sub(centre).divide(stretch)).map((at) => ({ heading: at.clone().normalize(), outM: at.length() }));
+  const around = crown.map((sample) => {
+    const at = sample.at.clone().sub(centre).divide(stretch);
+    return { heading: at.clone().normalize(), outM: at.length(), normal: sample.normal };
+  });
   const corner = (up: number, turn: number): Corner => {
     const heading = new Vector3(Math.cos(turn) * Math.cos(up), Math.sin(up), Math.sin(turn) * Math.cos(up));
     const own = around.filter((sample) => sample.heading.dot(heading) > 0.8);
@@ -156,7 +162,10 @@ export function addCrown(form: Form, crown: readonly Sample[], { light, leaf: ma
     const at = heading.clone().multiplyScalar(out * dent).multiply(stretch).add(centre);
     const share = (at.y - low) / heightM;
     const seen = samples(share, turn);
-    return { at, normal: heading.divide(stretch).normalize(), leaf, color: seen.color.map((value) => value * (light - 0.05 * share)) };
+    // Leaves of a column look up at its top as those of a ball do, which its skin doesn't: it would turn darker with the distance.
+    const normal = own.reduce((sum, leaf) => leaf.normal ? sum.add(leaf.normal) : sum, new Vector3());
+    if (normal.dot(heading) <= 0.3 * own.length) normal.copy(heading).divide(stretch);
+    return { at, normal: normal.normalize(), leaf, color: seen.color.map((value) => value * (light - 0.05 * share)) };
   };
   const levels = rings.map((up, ring) => Array.from({ length: corners }, (_, i) => corner(up, (i + ring / 2) / corners * 2 * Math.PI)));
   const ends = [-Math.PI / 2, Math.PI / 2].map((up) => corner(up, 0));

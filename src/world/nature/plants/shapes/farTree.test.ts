@@ -3,6 +3,7 @@ import { mergeGeometries } from "three/addons/utils/BufferGeometryUtils.js";
 import { expect, it } from "vitest";
 import { surfaceKinds } from "../../../files/models/surfaceKinds";
 import { farTreeGeometry } from "./farTree";
+import { firstLightSprayMark } from "./sprays";
 import { broadleafGeometry, pineGeometry, poplarGeometry } from "./trees";
 
 /** As models come: with bark on what isn't a leaf. */
@@ -54,6 +55,29 @@ it.each([
   // Between the marks of wood and of leaves.
   const haze = Array.from(aLeaf.array).filter((leaf) => leaf > 0.5 && leaf < 0.8);
   expect(haze.length).toBeGreaterThan(position.count / 3);
+});
+
+it("gives fronds to palms, but not to a pine whose limbs carry an umbrella as high", () => {
+  const palmTree = model(palm());
+  const pine = palmTree.clone();
+  const { position, aLeaf } = pine.attributes;
+  const { y: topM } = sizeOf(pine);
+  // Each piece of bark that reaches the crown stands out to another side.
+  for (let i = 0; i < position.count; i++) if (!aLeaf.getX(i) && position.getY(i) > 0.3 * topM) position.setXYZ(i, 0.3 * topM * (i % 2 ? 1 : -1), 0.9 * topM, 0);
+  const hasFronds = (tree: BufferGeometry) => farTreeGeometry(tree).attributes.aLeaf.array.some((leaf) => leaf >= firstLightSprayMark);
+  expect([palmTree, pine].map(hasFronds)).toEqual([true, false]);
+});
+
+it("lights the top of a column as its leaves are, which look up there", () => {
+  const like = model(poplarGeometry(true, 31));
+  const { y: heightM } = sizeOf(like);
+  const { position, normal } = like.attributes;
+  const ball = new Vector3();
+  for (let i = 0; i < position.count; i++) normal.setXYZ(i, ...ball.set(position.getX(i), 4 * (position.getY(i) / heightM - 0.5), position.getZ(i)).normalize().toArray());
+  const { normal: far, position: at } = farTreeGeometry(like).attributes;
+  const top = Array.from({ length: at.count }, (_, i) => i).filter((i) => at.getY(i) > 0.75 * heightM);
+  expect(top.length).toBeGreaterThan(0);
+  for (const i of top) expect(far.getY(i)).toBeGreaterThan(0.6);
 });
 
 it("turns every triangle of a crown outwards, or one could look into it", () => {

@@ -16,7 +16,7 @@ const skinLight = { shaded: 0.9, unshaded: 1.02 };
 
 /** A tree's crown, wrapped in as few triangles as can be: with its outline and its colours nobody sees the change. A bare tree keeps its trunk and some limbs. `isWintry`: rimed leaves and living twigs let the sky through. */
 export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintry = false): BufferGeometry {
-  const { position, color, aLeaf, aSurf, aWind } = like.attributes;
+  const { position, normal, color, aLeaf, aSurf, aWind } = like.attributes;
   const isWood = (i: number) => aSurf.getX(i) === surfaceKinds.rinde || aSurf.getX(i) === surfaceKinds.holz;
   const crown: Sample[] = [];
   const wood: Vector3[] = [];
@@ -31,7 +31,7 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
     leaves += leaf;
     if (aWind.getX(i) > 0) windBase = at.y - aWind.getX(i);
     if (isWood(i)) wood.push(at);
-    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf, isSnow });
+    else crown.push({ isSmall: sizes[Math.floor(i / 3)] < leastSize, at, color: [color.getX(i), color.getY(i), color.getZ(i)], leaf, isSnow, normal: new Vector3().fromBufferAttribute(normal, i) });
   }
   const form = new Form(windBase);
   if (leaves < leastLeaves * position.count) {
@@ -51,7 +51,7 @@ export function farTreeGeometry(like: BufferGeometry, hasShadows = true, isWintr
     return form.geometry();
   }
   const look = { light: hasShadows ? skinLight.shaded : skinLight.unshaded, leaf: isWintry ? crownMarks.rimed : undefined };
-  addTrunk(form, wood, isPalm(crown) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), look), like);
+  addTrunk(form, wood, isPalm(crown, wood) ? addFronds(form, crown) : isCone(crown) ? addSkirts(form, crown, skirts.alone) : addCrown(form, crown.filter(({ isSmall }) => !isSmall), look), like);
   return form.geometry();
 }
 
