@@ -51,8 +51,13 @@ vec3 cropColour( int slot, float row ) {
 vec3 vineLeaves( int slot ) {
   return uCropRow[ slot ] * vec3( 1.13, 1.22, 0.92 );
 }
-// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. Metres of a pixel: across the rows, and along them.
-float vineLight( float row, float along, bool alongV, float spacing, float blur, vec2 texel ) {
+// Leaves in the sun or in the shade, -0.5 to 0.5. No patch of them ends where the one beside it does, or slopes would be paved.
+float vinePatch( vec2 at, vec2 sizeM ) {
+  float strip = floor( at.x / sizeM.x );
+  return fract( sin( floor( at.y / sizeM.y + fract( 0.618 * strip ) ) * 12.9898 + strip * 78.233 ) * 43758.5453 ) - 0.5;
+}
+// Vines are as high as their rows are narrow. From further away one sees the side of the row that hides a place, light at its crest and dark at its foot. 'at' and 'texel' tell metres across the rows and along them: of the place, and of a pixel.
+float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec2 texel ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
   vec3 up = normalize( vPlaceNormal );
   vec2 perM = toPlots( view.xz, uField ) * up.y / max( - dot( up, view ), 0.12 * length( view ) );
@@ -63,10 +68,14 @@ float vineLight( float row, float along, bool alongV, float spacing, float blur,
   float behind = fract( across > 0.0 ? row : - row );
   float high = behind < side ? ( hidden - side + behind ) / hidden : 0.0;
   float mean = side - 0.5 * side * side / hidden;
-  // Leaves in the sun and in the shade, never smaller than two pixels. No patch ends where the one beside it does, or slopes would be paved with them.
-  vec2 patchM = exp2( ceil( log2( max( 2.0 * texel, vec2( 0.5 ) ) ) ) );
-  float strip = floor( row * spacing / patchM.x );
-  float leaves = fract( sin( floor( along / patchM.y + fract( 0.618 * strip ) ) * 12.9898 + strip * 78.233 ) * 43758.5453 ) - 0.5;
+  // Patches are about three pixels wide. As one comes nearer, smaller ones take over little by little: all at once, slopes would flicker.
+  vec2 octave = max( log2( 3.0 * texel ), -1.0 );
+  vec2 sizeM = exp2( floor( octave ) );
+  vec2 wide = fract( octave );
+  float leaves = mix(
+    mix( vinePatch( at, sizeM ), vinePatch( at, sizeM * vec2( 2.0, 1.0 ) ), wide.x ),
+    mix( vinePatch( at, sizeM * vec2( 1.0, 2.0 ) ), vinePatch( at, 2.0 * sizeM ), wide.x ), wide.y
+  ) / ( length( vec2( wide.x, 1.0 - wide.x ) ) * length( vec2( wide.y, 1.0 - wide.y ) ) );
   return ( 0.72 + 0.8 * ( high - mean ) * ( 1.0 - blur ) ) * ( 1.0 + 0.8 * leaves );
 }`;
 
@@ -113,7 +122,7 @@ export const fieldColour = /* glsl */`
     vec3 crop = cropColour( slot, row );
     float vines = step( 2.0, spacing ) * smoothstep( 40.0, 110.0, length( vViewPosition ) );
     if ( vines > 0.0 ) {
-      crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, along, plot.alongV, spacing, blur, plot.alongV ? texel : texel.yx ), vines );
+      crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, ( plot.alongV ? plot.at : plot.at.yx ) + 289.0 * plot.pick, plot.alongV, spacing, blur, plot.alongV ? texel : texel.yx ), vines );
       vineW = vines * fieldW;
     }
     #ifdef WORLD_PHOTO
