@@ -184,7 +184,8 @@ const addPattern = materialPatch<LeafPattern>("leaves on crowns", {
     }
     fragment.after("#include <normal_fragment_maps>", crownStep(edge));
   },
-  samples: () => [0, 0.5, 0.8].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
+  // The first is also tried together with all other patches: leaf trees lean on those of the sun's shadows.
+  samples: () => [0.8, 0.5, 0].map((edge) => leafPatterned(windSwayMaterial({ uTime: { value: 0 } }, 0.012, 1.3), { edge, sprays: new Texture() })),
 });
 
 /** Where a point of the tree lies as the sun sees it, in metres. It stays on the tree, however the map follows the rider. */
