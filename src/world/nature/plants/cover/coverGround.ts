@@ -83,7 +83,7 @@ export class CoverGround {
     return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
   }
 
-  /** How thick the grass stands, 0.05 to 0.95: in patches, with thinner turf between them. */
+  /** How thick the grass stands, 0.1 to 1: in patches, with thinner turf between them. */
   thicknessAt(x: number, z: number): number {
     const ix = Math.floor(x / stepM);
     const iz = Math.floor(z / stepM);
@@ -144,7 +144,7 @@ export class CoverGround {
     this.#river[slot] = field.riverClear(x, z);
     const seed = this.world.def.seed + 501;
     this.#tall[slot] = smoothStep(-0.45, 0.45, valueNoise(x / stretchM, z / stretchM, seed + 17));
-    this.#thickness[slot] = 0.5 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
+    this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     const roadM = grid.dRoadAt(x, z);
     this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : isTrodden(this.world, ix, iz) ? 1 : 0;
