@@ -31,7 +31,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "village": {
     file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
-    look: "route=rebenhang&at=5400&time=evening&weather=sun&turn=-24&away=9&up=1.7&aside=-19&tilt=6&fov=52&with=&glances",
+    look: "route=rebenhang&at=5405&time=evening&weather=sun&turn=-10&away=9&up=1.7&aside=-15&tilt=6&fov=52&with=&glances",
   },
   "group": {
     file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
