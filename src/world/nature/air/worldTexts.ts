@@ -43,7 +43,7 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const { fogBase, fogFalloff } = theme.atmosphere;
   const snow = theme.ground.snowLine < 0;
   installToneMapping(colorGradeFor(theme.id, lighting), shadowFill(lighting, { city, snow }));
-  roadShade.value = snow ? 0.35 : 0;
+  roadShade.value = snow ? 0.2 : 0;
   const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
   sunspots.value = isSharp ? 1 : 0;
   const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });

@@ -94,7 +94,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
     // Wheels throw pale grit on its foot, and there it melts first: no higher, or all of the face would look like soot in the shade.
     const face = smoothStep(4.6, 4.84, beside) * (1 - smoothStep(4.94, 5.1, beside)) * Math.min(1, 1.5 * heaped[vertex]);
     mix.aMix[4 * vertex + 1] = 1;
-    mix.aMix[4 * vertex + 3] = clamp(0.62 + 0.38 * smoothStep(4.6, 4.8, beside) + 0.1 * dirt, 0, 1);
+    mix.aMix[4 * vertex + 3] = clamp(0.8 + 0.2 * smoothStep(4.6, 4.8, beside) + 0.1 * dirt, 0, 1);
     // The face sees less of the sky, but the snow around lights it as well.
     mix.aShade[vertex] = 0.2 * face;
     packSnow(normal, vertex);
