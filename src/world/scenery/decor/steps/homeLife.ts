@@ -9,18 +9,21 @@ import { isLevel } from "../../placement/spots";
 import { villageYards } from "../../villages/gardens";
 import type { EggSink } from "../eggSink";
 import { kitchenGarden, swing } from "../homeShapes";
+import { troddenEarth } from "../troddenEarth";
 import { washingLine } from "../washingLine";
 
 interface Scene {
   build: (draw: () => number) => BufferGeometry[];
   /** Radians that it is turned from facing the road. */
   turned: number;
+  /** Feet have worn the ground bare so far before and behind its middle. */
+  wornM?: number;
 }
 
 /** Across the road's direction, so that riders see all of it. */
 const washing: Scene = { build: washingLine, turned: Math.PI / 2 };
 const beds: Scene = { build: kitchenGarden, turned: 0 };
-const play: Scene = { build: swing, turned: 1.1 };
+const play: Scene = { build: swing, turned: Math.PI / 2, wornM: 1.6 };
 
 /** In winter, yards have their sledges and snowmen. */
 const scenes: Partial<Record<ThemeId, readonly Scene[]>> = {
@@ -33,12 +36,19 @@ export function* placeHomeLife(placer: SectionPlacer, sink: EggSink): Steps {
   const own = scenes[world.theme.id];
   if (!own) return;
   for (const village of villages) {
+    const placed: { scene: Scene; x: number; z: number }[] = [];
     for (const [i, { x, z, r }] of villageYards(world, village).entries()) {
       if (placer.isLow && i % 2 > 0) continue;
       const place = routePlace(world, x, z);
       if (!place || !placer.isRoadsideFree(place.d, x, z, r) || !isLevel(placer, x, z, r)) continue;
-      const { build, turned } = own[(i + village) % own.length];
-      addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), localFrame(x, placer.lowGround(x, z, r), z, placer.ground.faceRoad(x, z) + turned));
+      const awayM = (scene: Scene) => Math.min(Infinity, ...placed.filter((other) => other.scene === scene).map((other) => Math.hypot(other.x - x, other.z - z)));
+      // Two swings beside each other would look like a shop's.
+      const scene = own.map((_, k) => own[(i + village + k) % own.length]).reduce((best, next) => awayM(next) > awayM(best) ? next : best);
+      placed.push({ scene, x, z });
+      const { build, turned, wornM } = scene;
+      const frame = localFrame(x, placer.lowGround(x, z, r), z, placer.ground.faceRoad(x, z) + turned);
+      addStill({ sink }, build(seededRandom(world.def.seed + 977 * village + 31 * i)), frame);
+      if (wornM) sink.decal.push(troddenEarth(placer, [frame.world(0, -wornM), frame.world(0, wornM)], 0.8, sink.group.position));
       placer.ground.mark(x, z, r);
       yield;
     }
