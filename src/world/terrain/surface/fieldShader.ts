@@ -148,9 +148,12 @@ export const fieldColour = /* glsl */`
     int other = cropOf( plotAt( vPlace.xz + toPlots( across, uField * vec4( 1.0, 1.0, 1.0, -1.0 ) ), placeOrigin.xz, uField, uFieldSeed ) );
     crops += vec4( uCropSpace[ other ] < 2.0 ? cropColour( other, 0.45 ) : 0.8 * vineLeaves( other ), 1.0 ) * uCropAmt[ other ] * otherW;
   }
+  // Vines have no last furrow: weeds run out from between the rows on to the way around them.
+  float tilled = uCropSpace[ slot ] < 2.0 ? 1.0 : 0.25;
+  ground = mix( ground, cropColour( slot, 0.8 ), ( 1.0 - tilled ) * ( 0.6 + 0.4 * smoothstep( 0.0, strip, min( toBorder.x, toBorder.y ) ) ) * open * ( 1.0 - merged ) );
   ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
   // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
   float edge = inside.x * inside.y * open;
   float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged );
-  ground = mix( ground, openEarth, 0.8 * furrow * uCropAmt[ slot ] );
+  ground = mix( ground, openEarth, 0.8 * furrow * tilled * uCropAmt[ slot ] );
 }`;
