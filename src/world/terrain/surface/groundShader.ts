@@ -64,6 +64,12 @@ uniform vec3 uPhS2;
 #endif
 // Of the noise, as one sees it from far away.
 const vec4 detailMean = vec4( 0.5, 0.45, 0.5, 0.51 );
+vec4 readPatches( float sizeM, float shift, float wide ) {
+  vec4 near = wide < 1.0 ? readGround( tDetail, sizeM, shift ) : vec4( 0.0 );
+  if ( wide <= 0.0 ) return near;
+  float perM = 0.13 / sizeM;
+  return mix( near, readPlane( tDetail, placeUv( vPlace.xz, placeOrigin.xz, perM ) + shift, 6.0 * photoDx.xz, 6.0 * photoDy.xz, photoMove.xz, perM ), wide );
+}
 float stretch( float x, float k ) {
   return clamp( ( x - 0.5 ) * k + 0.5, 0.0, 1.0 );
 }
@@ -88,8 +94,9 @@ float far = smoothstep( 0.1, 0.6, grassTexel );
 // What is smaller than a pixel isn't read: nobody would see it, and each read costs time.
 float coarse = smoothstep( 0.5, 1.0, grassTexel );
 vec4 d1 = coarse < 1.0 ? mix( readGround( tDetail, 6.5, 0.0 ), detailMean, coarse ) : detailMean;
-vec4 d2 = readGround( tDetail, 47.0, 0.37 );
-vec4 d4 = readGround( tDetail, 17.0, 0.71 );
+// On a far slope, many repeats of a small pattern lie side by side like scales: wide, soft forms take over.
+vec4 d2 = readPatches( 47.0, 0.37, smoothstep( 1.2, 4.0, grassTexel ) );
+vec4 d4 = readPatches( 17.0, 0.71, smoothstep( 0.6, 1.8, grassTexel ) );
 float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
 
 // Rock, whose border follows the noise on it. The noise has bright veins: on the rock itself they are dark joints.
@@ -146,7 +153,7 @@ vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
   // Grass
   // What is left of tufts in the distance is evened out by the texture's filter: they keep their contrast.
-  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, far ), mix( 2.4, 4.5, far ) );
+  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, far ), mix( 2.4, 3.0, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
   // What has just come out of the snow is last year's.
@@ -173,16 +180,17 @@ if ( max( rockW, snowW ) < 1.0 ) {
   #endif
   float light = 0.84 * mix( 0.625 + 0.5 * blades, 0.875 + tufts * ( blades - 0.5 ), far );
   #ifdef GRASS_PHOTO
-  if ( far < 1.0 ) {
+  float photoFar = smoothstep( 0.04, 0.2, grassTexel );
+  if ( photoFar < 1.0 ) {
     // Close by, the large copy would show blades and leaves as long as a foot: it takes over where the small one is finer than a pixel.
     float wide = 0.4 * smoothstep( 0.01, 0.05, grassTexel );
     float grassPhoto = ( 1.0 - wide ) * readGround( tGrassPhoto, 2.7 * uPhS2.x, 0.0 ).r;
     if ( wide > 0.0 ) grassPhoto += wide * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
     float leaves = 1.0 + ( grassPhoto / uGrassLum - 1.0 ) / sqrt( wide * wide + ( 1.0 - wide ) * ( 1.0 - wide ) );
     // Fallen leaves and dry blades are far lighter than the grass that they lie on, and not green.
-    ground = mix( ground, uDry, 0.6 * smoothstep( 1.45, 1.9, leaves ) * ( 1.0 - far ) );
+    ground = mix( ground, uDry, 0.6 * smoothstep( 1.45, 1.9, leaves ) * ( 1.0 - smoothstep( 0.015, 0.07, grassTexel ) ) );
     leaves = 1.0 + 1.3 * ( leaves - 1.0 ) / ( 1.0 + 1.8 * abs( leaves - 1.0 ) );
-    light = mix( light, 0.84 * ( 0.7 + 0.35 * blades ) * leaves, 1.0 - far );
+    light = mix( light, 0.84 * ( 0.7 + 0.35 * blades ) * leaves, 1.0 - photoFar );
   }
   #endif
   #ifdef SOIL_PHOTO
