@@ -4,7 +4,7 @@ import { peopleOnCard } from "./onCard";
 import { parkedBelowM } from "./peopleBudget";
 import { type Person, writeStand } from "./person";
 
-const [radiusM, heightM, corners] = [0.42, 0.03, 10];
+const [radiusM, heightM, corners] = [0.58, 0.03, 12];
 /** In its middle, half way out and at its edge. */
 const darkness = [0.6, 0.45, 0];
 

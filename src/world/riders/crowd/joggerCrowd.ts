@@ -39,7 +39,7 @@ export class JoggerCrowd {
         top: joggerTops[i % joggerTops.length], bottom: joggerBottoms[i % joggerBottoms.length],
       };
     });
-    this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true, styles });
+    this.#crowd = createCrowd(scene, members, qualities[quality], { pool: true, standing: [], styles });
   }
 
   /** Settles when they can be seen. */

@@ -9,16 +9,16 @@ import { shadowShapes } from "./shadowShapes";
 const heightM = 0.03;
 /** Without a direction: a soft spot. */
 const round = { widthM: 0.9, lengthM: 2 };
-/** Where a tyre stands on the road it is dark in every light: without that, bikes hover. */
-const tyre = { awayM: 0.495, widthM: 0.18, lengthM: 0.5, darkness: 1.4 };
+/** What the sky doesn't reach is dark in every light: without that, bikes hover in the shade of houses, and where their own shadow hides behind them. */
+const below = { widthM: 1.3, lengthM: 2.6 };
 /** For so much height, `setSun` is told the shadow's length. */
 const toldForM = 1.5;
 
 /** Thin spokes fall apart into dots where they are narrower than a pixel, so plain bikes have this veil in their place. */
-const veil = { widthM: 0.62, axleM: 0.34, darkness: 0.13 };
+const veil = { widthM: 0.62, axleM: 0.34, awayM: 0.495, darkness: 0.13 };
 
-const quads = ["spot", "side", "behind", "spot", "spot", "spokes", "spokes"] as const;
-const [spot, side, behind, frontTyre, rearTyre, frontSpokes, rearSpokes] = quads.keys();
+const quads = ["spot", "side", "behind", "below", "spokes", "spokes"] as const;
+const [spot, side, behind, under, frontSpokes, rearSpokes] = quads.keys();
 /** The sun this near to the bike's own line would lay its outline from the side down to nothing. */
 const leastAside = 0.02;
 
@@ -119,7 +119,7 @@ export class BlobShadow {
     const perM = this.#stretchM / toldForM;
     const isRound = perM <= 0;
     this.#next[2] = isRound ? 1 : 0;
-    this.#lie(spot, 0, round);
+    this.#lie(spot, round);
     const next = this.#next;
     next[0] = Math.abs(besideSun) < leastAside ? leastAside * perM : besideSun * perM;
     next[1] = alongSun * perM;
@@ -130,18 +130,17 @@ export class BlobShadow {
     this.#stand(behind);
     this.#placeBeside(isRound);
     // However dark the rest is, they are the same.
-    next[2] = tyre.darkness / Math.max(this.#opacity, 0.01);
-    this.#lie(frontTyre, tyre.awayM, tyre);
-    this.#lie(rearTyre, -tyre.awayM, tyre);
+    next[2] = 1 / Math.max(this.#opacity, 0.01);
+    this.#lie(under, below);
     next[2] = hasVeil ? veil.darkness / Math.max(this.#opacity, 0.01) : 0;
-    this.#fillWheel(frontSpokes, tyre.awayM);
-    this.#fillWheel(rearSpokes, -tyre.awayM);
+    this.#fillWheel(frontSpokes, veil.awayM);
+    this.#fillWheel(rearSpokes, -veil.awayM);
     this.#corners.needsUpdate = this.#shades.needsUpdate = this.#besides.needsUpdate = true;
   }
 
-  #lie(quad: number, z: number, { widthM, lengthM }: Readonly<typeof round>): void {
+  #lie(quad: number, { widthM, lengthM }: Readonly<typeof round>): void {
     for (let corner = 0; corner < 4; corner++) {
-      this.#set(4 * quad + corner, (corner % 2 - 0.5) * widthM, z + (Math.floor(corner / 2) - 0.5) * lengthM, heightM);
+      this.#set(4 * quad + corner, (corner % 2 - 0.5) * widthM, (Math.floor(corner / 2) - 0.5) * lengthM, heightM);
     }
   }
 

@@ -8,12 +8,16 @@ import { Painting } from "../../files/bakes/painting";
 interface Shape { u: readonly [number, number]; v: readonly [number, number]; across: readonly [number, number]; up: readonly [number, number] }
 
 const up = [-0.06, 1.66] as const;
-/** A rider as the sun sees them from the side, looking towards higher `u`, and from behind; a soft spot; and a wheel's spokes, which nobody can tell apart. */
+/**
+ * A rider as the sun sees them from the side, looking towards higher `u`, and from behind; a soft spot; a wheel's spokes, which nobody can tell apart;
+ * and the road below, where rider and bike keep off the sky.
+ */
 export const shadowShapes = {
-  side: { u: [0, 0.5], v: [0, 1], across: [-0.92, 0.92], up },
-  behind: { u: [0.5, 0.75], v: [0, 1], across: [-0.46, 0.46], up },
-  spot: { u: [0.75, 1], v: [0, 0.5], across: [-0.5, 0.5], up: [-0.5, 0.5] },
-  spokes: { u: [0.75, 1], v: [0.5, 1], across: [-0.5, 0.5], up: [-0.5, 0.5] },
+  side: { u: [0, 0.4], v: [0, 1], across: [-0.92, 0.92], up },
+  behind: { u: [0.4, 0.6], v: [0, 1], across: [-0.46, 0.46], up },
+  spot: { u: [0.6, 0.8], v: [0, 0.5], across: [-0.5, 0.5], up: [-0.5, 0.5] },
+  spokes: { u: [0.6, 0.8], v: [0.5, 1], across: [-0.5, 0.5], up: [-0.5, 0.5] },
+  below: { u: [0.8, 1], v: [0, 1], across: [-0.65, 0.65], up: [-1.3, 1.3] },
 } as const satisfies Record<string, Shape>;
 
 type Limb = readonly [fromX: number, fromY: number, toX: number, toY: number, radius: number];
@@ -40,7 +44,15 @@ function outside([fromX, fromY, toX, toY, radius]: Limb, x: number, y: number): 
   return Math.hypot(x - fromX - share * alongX, y - fromY - share * alongY) - radius;
 }
 
+/** Faint below the body, darker along the wheels, and black where a tyre stands. */
+function darknessBelow(x: number, z: number): number {
+  const soft = (widthM: number, lengthM: number, fromM: number) => 1 - smoothStep(0, 1, Math.hypot(x / widthM, fromM / lengthM));
+  const along = Math.abs(z);
+  return 1 - (1 - 0.46 * soft(0.6, 1.25, along)) * (1 - 0.3 * soft(0.2, 0.35, Math.max(0, along - 0.55))) * (1 - 0.9 * soft(0.09, 0.3, along - wheelAt));
+}
+
 function darkness(name: keyof typeof shadowShapes, x: number, y: number): number {
+  if (name === "below") return darknessBelow(x, y);
   if (name === "spot") return 0.78 * clamp(1 - 2 * Math.hypot(x, y), 0, 1) ** 1.6;
   // The nearer to the hub, the closer they are.
   if (name === "spokes") return clamp(0.25 / Math.hypot(x, y), 0.6, 1) * (1 - smoothStep(0.42, 0.48, Math.hypot(x, y)));
@@ -52,12 +64,12 @@ function darkness(name: keyof typeof shadowShapes, x: number, y: number): number
   return Math.max(1 - smoothStep(-soft, soft, Math.min(limbs, tyre)), fromAxle < wheelRadius ? 0.14 : 0);
 }
 
-const [width, height] = [256, 128];
+const [width, height] = [320, 128];
 
 export const riderShadows = new Painting("shadows", function* () {
   const bytes = new Uint8Array(4 * width * height);
   for (const [name, { u, v, across, up: high }] of Object.entries(shadowShapes) as [keyof typeof shadowShapes, Shape][]) {
-    const [columns, rows] = [(u[1] - u[0]) * width, (v[1] - v[0]) * height];
+    const [columns, rows] = [Math.round((u[1] - u[0]) * width), (v[1] - v[0]) * height];
     for (let row = 0; row < rows; row++) {
       for (let column = 0; column < columns; column++) {
         const x = across[0] + (column + 0.5) / columns * (across[1] - across[0]);

@@ -2,6 +2,9 @@ import { type BufferGeometry, CylinderGeometry, PlaneGeometry, Shape, ShapeGeome
 import type { Side } from "../../records";
 import { boxAt, type ColouredPart, mergeColoured } from "./colouredParts";
 
+/** From the middle of a sign over a road that forks to each of its posts. */
+export const signPostM = 0.8;
+
 const [steel, red, white, green] = [0x9AA0A6, 0xD8262E, 0xF6F6F2, 0x1F6E45];
 
 /** All signs stand on the origin and are read from +z. */
@@ -10,8 +13,8 @@ export function buildSignBoard(isLeft: boolean, isRight: boolean): BufferGeometr
   if (isLeft) arrows.push(signArrow(0, 2.43, -0.78, 2.93, 0.036));
   if (isRight) arrows.push(signArrow(0, 2.43, 0.78, 2.93, 0.036));
   return mergeColoured([
-    [pole(0.055, 3.35, -0.8, -0.05), steel],
-    [pole(0.055, 3.35, 0.8, -0.05), steel],
+    [pole(0.055, 3.35, -signPostM, -0.05), steel],
+    [pole(0.055, 3.35, signPostM, -0.05), steel],
     [boxAt(2.1, 1.6, 0.04, 0, 2.55, 0), white],
     [boxAt(2, 1.5, 0.05, 0, 2.55, 0.006), green],
     ...arrows.flat().map((part): ColouredPart => [part, white]),

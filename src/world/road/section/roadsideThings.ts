@@ -1,6 +1,7 @@
 import type { Steps } from "../../../core/steps";
 import type { WorldLayout, WorldSection } from "../../records";
 import { archHalfWidthM, markArchesAt } from "../../routes/markPosts";
+import { signPostM } from "../kit/signShapes";
 import { roadStyleFor } from "../roadStyles";
 import { fieldWall, type Profile, villageWall } from "./profiles";
 import { chevrons, crossingSigns, curveWarnings, delineators, forkSigns, guardRails, kmStones } from "./roadside";
@@ -33,7 +34,9 @@ export function* roadsideThings(world: WorldLayout, { a: from, b: to, villages }
     ...delineators(section, rails).map((post) => stand(post, 0.1)),
     ...hasKmStones ? kmStones(section).map((stone) => stand(stone, 0.2)) : [],
     ...[...curveWarnings(section), ...chevrons(section), ...forkSigns(section).map((sign) => sign.stand)].map((sign) => stand(sign, 0.7, 0.1)),
-    ...crossingSigns(section).map((sign) => stand(sign.stand, 1.05, 0.1)),
+    ...crossingSigns(section).flatMap(({ stand: { d, lat } }) => [
+      { ...stand({ d, lat }, 1.05, 0.1), isKeptFree: true as const }, ...[-signPostM, signPostM].map((post) => stand({ d, lat: lat + post }, 0.06)),
+    ]),
     // Barriers that begin beside a foot would still reach into it.
     ...startArches(section).flatMap((d) => [-archFootM, archFootM].map((lat) => stand({ d, lat }, 0.65, 1.5))),
     ...markArchesAt(world.route).filter((d) => isInSection(section, d)).flatMap((d) => [-archHalfWidthM, archHalfWidthM].map((lat) => stand({ d, lat }, 0.3, 1.5))),

@@ -3,13 +3,15 @@ import type { WorldLayout, WorldSection } from "../../records";
 import { type RoadsideThing, roadsideThings } from "../../road/section/roadsideThings";
 import { arcDistance } from "../../routes/loopDistance";
 import { streetEndM, villageStreetM } from "../../routes/villageReach";
-import { signpostM, signpostSites } from "../signposts/signpostSites";
+import { postM, signpostM, signpostSites } from "../signposts/signpostSites";
 import { routePlace } from "../../routes/routePlace";
 
 /** Nothing of the road's own stands further away. */
 const reachM = 14;
 /** Barriers that begin in one section reach into the next. */
 const acrossM = 3;
+/** A signpost's post. */
+const postHalfM = 0.07;
 
 /** Where the road itself has posts, signs, walls and fences, around one section. */
 export class RoadFurniture {
@@ -29,8 +31,12 @@ export class RoadFurniture {
     const after = sections.at(loop ? (i + 1) % sections.length : i + 1);
     if (after) parts.push({ a: after.a, b: after.a + afterM, villages: after.villages });
     for (const part of parts) this.things.push(...yield* roadsideThings(world, part, hasKmStones));
-    // With room to read them.
-    this.things.push(...signpostSites(world).map(({ at, side }) => ({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3, isKeptFree: true as const })));
+    for (const { at, side } of signpostSites(world)) {
+      const post = side * (signpostM - postM);
+      this.things.push({ a: at - postHalfM, b: at + postHalfM, left: post - postHalfM, right: post + postHalfM });
+      // With room to read them.
+      this.things.push({ a: at - 1.5, b: at + 1.5, left: side * signpostM - 1.3, right: side * signpostM + 1.3, isKeptFree: true });
+    }
   }
 
   /** Whether some of it stands where something new would, which reaches so far along the road and across it. */

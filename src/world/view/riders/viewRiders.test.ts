@@ -83,7 +83,7 @@ it("turns those who come towards us round, and their slope with them", () => {
 
 it.each([
   { where: "in the sun", sunShadow: 1, withMaps: [0.32, 0], without: [0.75, 1.5] },
-  { where: "in rain", sunShadow: 0.3, withMaps: [0.866, 0], without: [0.995, 0] },
+  { where: "in rain", sunShadow: 0.3, withMaps: [0.586, 0], without: [0.715, 0] },
 ])("lays as much shadow below a rider $where as the sun leaves to do", ({ sunShadow, withMaps, without }) => {
   const seen = (hasShadowMaps: boolean) => {
     const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), setBlobShadow: vi.fn(), setBlobSun: vi.fn() };
