@@ -51,6 +51,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
     leafless: [...markPostKeepouts(route)],
+    dressed: [],
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
     pits: [],

@@ -67,6 +67,14 @@ it("nobody stands in the open earth around a pavement's tree", () => {
   }
 });
 
+it("nobody wears the colour of somebody beside them", () => {
+  for (const { i } of city.sections) {
+    const people = streetLife(i).chunks.list.flatMap(({ stand, coat, sit, chat }) => [...stand, ...coat, ...sit, ...chat]);
+    const alike = people.filter(({ x, z, c }, at) => people.some((other, k) => k < at && other.c === c && Math.hypot(other.x - x, other.z - z) < 2));
+    expect(alike.map(({ x, z }) => [i, x, z])).toEqual([]);
+  }
+});
+
 it("lamps stand on both sides where another road joins before the cathedral", () => {
   const { lamps, oldLamps } = streetLife(sectionIndexAt(city, 7720));
   for (const [side, at] of [[1, 7700], [-1, 7714], [1, 7728], [-1, 7742]]) {

@@ -1,3 +1,4 @@
+import type { Appearance } from "../../scenery/people/unlikeOthers";
 import type { HeightAt } from "../../landscape/buildSite";
 import { isClearOf } from "../../landscape/groundUse";
 import type { Circle, CityBlock, CitySite, Side, WorldLayout, WorldSection } from "../../records";
@@ -51,6 +52,8 @@ export interface StreetLifeContext {
   roadways: TakenGround;
   /** Where leaves would reach into an arch or a flag. */
   leafless: Circle[];
+  /** Who is there so far, also whom plain machines leave out: nobody dresses like somebody near. */
+  dressed: Appearance[];
   trams: readonly TramStretch[];
   paved: PavedGround[];
   pits: TreePit[];

@@ -1,41 +1,53 @@
+import { unlikeOthers } from "../../scenery/people/unlikeOthers";
 import type { CitySite, Side } from "../../records";
 import { quayM } from "../sites/cityPaving";
 import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
 import { floorAt, openFloorAt } from "./floorAt";
-import { pickColor } from "./props/furniture";
 import { shirtColors } from "./props/people";
-import { facing, kerbM, pavementM, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
+import { facing, kerbM, pavementM, sideFrame, type SideFrame, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "./streetLifeContext";
 
 /** Room for elbows, and for a gesture. */
 export const personM = 0.5;
 
 // `d` is always the route distance with whose piece of street somebody is drawn.
 
-export function addPerson({ out, rnd, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
+/** A colour by one draw, or the next one that nobody wears who is seen with them. */
+function shirtFor({ rnd, dressed }: StreetLifeContext, { x, z }: Spot): number {
+  const first = Math.floor(rnd() * shirtColors.length);
+  const look = unlikeOthers(dressed, (attempt) => ({ x, z, top: shirtColors[(first + 5 * attempt) % shirtColors.length] }));
+  dressed.push(look);
+  return look.top;
+}
+
+export function addPerson(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number, seated = false): void {
+  const { out, rnd, taken } = ctx;
   const chunk = out.chunks.at(d);
-  const person = { x, y, z, yaw, s: 0.94 + 0.12 * rnd(), c: pickColor(shirtColors, rnd()) };
+  const person = { x, y, z, yaw, s: 0.94 + 0.12 * rnd(), c: shirtFor(ctx, { x, z }) };
   taken.take(person, 0, personM);
   (seated ? chunk.sit : rnd() < 0.35 ? chunk.coat : chunk.stand).push(person);
 }
 
 /** Somebody who talks, and may wave. */
-export function addChatter({ out, rnd, taken }: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+export function addChatter(ctx: StreetLifeContext, d: number, { x, z }: Spot, y: number, yaw: number): void {
+  const { out, rnd, taken } = ctx;
   taken.take({ x, z }, 0, personM);
-  out.chunks.at(d).chat.push({ x, y, z, yaw, s: 0.96 + 0.08 * rnd(), c: pickColor(shirtColors, rnd()) });
+  out.chunks.at(d).chat.push({ x, y, z, yaw, s: 0.96 + 0.08 * rnd(), c: shirtFor(ctx, { x, z }) });
 }
 
 /** `lat` counts to the right of the road. Some don't walk alone. */
-export function addWalker({ out, rnd }: StreetLifeContext, d: number, lat: number, range: number, speed: number): void {
+export function addWalker(ctx: StreetLifeContext, d: number, lat: number, range: number, speed: number): void {
+  const { out, rnd, w } = ctx;
+  const middle = spotAt(sideFrame(w, d, 1), lat);
   const { walkers } = out.chunks.at(d);
-  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35, floors: [pavementM, pavementM] };
+  const first: WalkerSpec = { d, lat, range, speed, phase: 100 * rnd(), pause: 1.5 + 2.5 * rnd(), c: shirtFor(ctx, middle), coat: rnd() < 0.35, floors: [pavementM, pavementM] };
   walkers.push(first);
   if (rnd() >= 0.35) return;
   const side = Math.sign(lat) || 1;
   // Two go on either side, or both further out where the road is too near.
   const second = Math.abs(lat) - 0.7 < kerbM + 0.8 ? 1.4 : -0.7;
   for (const by of rnd() < 0.7 ? [0.7] : [0.7, second]) {
-    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * by, c: pickColor(shirtColors, rnd()), coat: rnd() < 0.35 });
+    walkers.push({ ...first, d: d + (rnd() - 0.5) * 0.6, lat: lat + side * by, c: shirtFor(ctx, middle), coat: rnd() < 0.35 });
   }
 }
 

@@ -4,7 +4,8 @@ import { coloursApart } from "./personColors";
 export interface Appearance {
   x: number;
   z: number;
-  figure: string;
+  /** Left out where all are of a few shapes: only their clothes tell them apart. */
+  figure?: string;
   top: number | undefined;
 }
 
@@ -34,7 +35,7 @@ function likeM({ x, z, figure, top }: Appearance, others: readonly Appearance[])
     const awayM = Math.hypot(other.x - x, other.z - z);
     if (awayM >= leastM) continue;
     if (top !== undefined && other.top !== undefined && coloursApart(top, other.top) < alike) leastM = awayM;
-    else if (other.figure === figure) leastM = Math.min(leastM, figureShare * awayM);
+    else if (figure !== undefined && other.figure === figure) leastM = Math.min(leastM, figureShare * awayM);
   }
   return leastM;
 }
