@@ -7,6 +7,15 @@ export const FacadeCell = {
 } as const;
 export type FacadeCell = typeof FacadeCell[keyof typeof FacadeCell];
 
+/** Ground floors without a shop count their tiles from this one, so that their walls are told from those above. */
+export const groundRow = 64;
+
+/**
+ * Fronts with a balcony before each flat, from the second storey on, count their tiles from so many times the number of their storeys: the shader reads from it
+ * which walls lie below one.
+ */
+export const balconyRows = 8;
+
 export const facadeCellsAcross = 8;
 
 /** Where a cell begins on the sheet, which is 1 wide. */

@@ -60,11 +60,12 @@ export function fireWall(plot: HousePlot, wall: number, y0: number): { color: nu
   return { color: hexColour(mixColours(linearColour(wall), cement, 0.6)), uv: wallTiles(FacadeCell.PUTZ, 2.4, 3, y0) };
 }
 
-/** The storeys above the street, with windows to it. Where a house leans on them there are none: its roof would cut them in two. */
-export function addStoreys(to: ColorMeshBuilder, plot: HousePlot, low: number, high: number, wall: number, uv: WallTiles, options: Omit<BoxOptions, "uv"> = {}): void {
+/** The storeys above the street, with windows to it. Where a house leans on them there are none: its roof would cut them in two. `front` is for a front that differs. */
+export function addStoreys(to: ColorMeshBuilder, plot: HousePlot, low: number, high: number, wall: number, uv: WallTiles, options: Omit<BoxOptions, "uv"> = {}, front?: WallTiles): void {
   const { x0, x1, half, isFree } = plot;
   const blind = (["-x", "+x"] as const).filter((_, i) => !isFree[i]);
-  to.box(x0, low, -half, x1, high, half, wall, { ...options, uv, skip: ["-y", ...options.skip ?? [], ...blind] });
+  to.box(x0, low, -half, x1, high, half, wall, { ...options, uv, skip: ["-y", ...options.skip ?? [], ...blind, ...front ? ["-z"] as const : []] });
+  if (front) to.box(x0, low, -half, x1, high, half, wall, { uv: front, skip: boxSides.filter((side) => side !== "-z") });
   if (blind.length === 0) return;
   const bare = fireWall(plot, wall, low);
   to.box(x0, low, -half, x1, high, half, bare.color, { uv: bare.uv, skip: boxSides.filter((side) => side !== blind[0] && side !== blind[1]) });

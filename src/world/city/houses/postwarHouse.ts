@@ -1,4 +1,4 @@
-import { FacadeCell } from "../atlas/facadeCells";
+import { balconyRows, FacadeCell } from "../atlas/facadeCells";
 import { pickColor } from "../street/props/furniture";
 import { buildGroundFloor } from "./groundFloor";
 import { addBand, addStoreys, darkenColor, type HouseBuilders, type HousePlot, trimShade, wallTiles, withoutTop } from "./houseParts";
@@ -27,7 +27,8 @@ export function buildPostwarHouse(to: HouseBuilders, plot: HousePlot, random: ()
   const ground = isShop ? random() < 0.5 ? SHOP : SHOP2 : DOOR;
   const floor = buildGroundFloor(main, plot, { cell: ground, window: NK_WIN, wall: isShop ? 0xD6D4CE : wall, highM: groundM, wideM: 3.4, seed });
   const upper = wallTiles(hasBands ? NK_WIN2 : NK_WIN, 2.6, storeyM, first, seed);
-  addStoreys(main, plot, first, top, wall, upper, { top: roofTop, roof: ROOFFLAT, roofScale: 3 });
+  const front = hasBands ? { ...upper, y0: first - storeyM * storeys * balconyRows } : undefined;
+  addStoreys(main, plot, first, top, wall, upper, { top: roofTop, roof: ROOFFLAT, roofScale: 3 }, front);
   main.box(x0 - 0.05, top, -half - 0.3, x1 + 0.05, top + 0.28, half + 0.2, 0xDEDCD6);
 
   if (width > 7 && random() < 0.45) {

@@ -1,5 +1,5 @@
 import type { Point } from "../../mesh/polygons";
-import { FacadeCell } from "../atlas/facadeCells";
+import { FacadeCell, groundRow } from "../atlas/facadeCells";
 import { ShopGoods } from "../atlas/shopGoods";
 import { type ShopWord, wordPlace } from "../atlas/shopWords";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
@@ -36,8 +36,8 @@ function tradeOf(plot: HousePlot, cell: FacadeCell): Trade {
   return fitting[Math.floor(plotChance(plot, 1) * fitting.length)];
 }
 
-/** Tiles below its lowest one from which a shop front counts: the shader reads from them what is for sale, and in which light. */
-export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * plotChance(plot, 4)) : 0;
+/** Tiles below its lowest one from which a ground floor counts. The shader reads from those of shops what is for sale, and in which light. */
+export const shopRow = (plot: HousePlot, cell: FacadeCell): number => isShopFront(cell) ? tradeOf(plot, cell)[1] + 8 * Math.floor(6 * plotChance(plot, 4)) : groundRow;
 
 export const shopName = (plot: HousePlot, cell: FacadeCell): ShopWord => tradeOf(plot, cell)[0];
 

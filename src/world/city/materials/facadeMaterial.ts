@@ -8,8 +8,11 @@ import type { FacadeAtlas } from "../atlas/facadeAtlasTexture";
 import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
 import { facadeDetailUniforms } from "../atlas/facadeDetail";
 import { goodsFrom, goodsKinds } from "../atlas/shopGoods";
+import { bitsOf, isOneOf } from "./cellBits";
+import { deepWindowChunk, mirrorStreet, readDeep, roomsByDay, shadeOfReliefs } from "./deepWindows";
 import { slabJointChunk } from "./slabJoints";
 import { layTiles, sampleLayer } from "./tileShader";
+import { wallWeather } from "./wallWeather";
 
 export interface FacadeOptions {
   name: string;
@@ -38,18 +41,22 @@ type Facades = FacadeAtlas & Required<Pick<FacadeOptions, "name" | "glassRough" 
 const addFacades = materialPatch<Facades>("facades", {
   key: ({ name, detail, licht }) => `city-atlas-${name}-${Number(detail)}-${Number(licht)}`,
   edit(shader, { atlas, mask, lit, glassRough, glassMetal, detail, licht }) {
-    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15, mirrored: bitsOf(FacadeCell.SHOP2, FacadeCell.NK_WIN2) });
+    const isDeep = detail && licht;
+    const mirrored = bitsOf(FacadeCell.SHOP2, FacadeCell.NK_WIN2);
+    layTiles(shader, { attribute: "aCell", across: facadeCellsAcross, atlas, mask, lit, smearMax: 0.15, mirrored, ...isDeep && { read: readDeep } });
+    if (isDeep) shader.fragment.declare(deepWindowChunk);
     if (detail) layPhotos(shader);
     const { fragment } = shader;
     fragment.declare(reliefNormalChunk);
     fragment.declare(licht ? shopChunk : slabJointChunk);
-    fragment.after("#include <color_fragment>", licht ? `${detail ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay}` : pavingTones);
+    fragment.after("#include <color_fragment>", licht ? `${isDeep ? goodsBehindGlass : "vec2 goodsPlace = tileAt.xy;\nfloat goodsX = tileAt.x;"}${windowsByDay(isDeep)}` : pavingTones);
     // Slates shine at all their edges: in their own colour alone, roofs would be black.
     fragment.after("#include <color_fragment>", `if ( cell == ${FacadeCell.SLATE} ) diffuseColor.rgb *= 2.6;`);
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <lights_fragment_maps>", (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
+    fragment.after("#include <lights_fragment_maps>", (isDeep ? mirrorStreet : "") + (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
+    if (isDeep) fragment.after("#include <lights_fragment_end>", shadeOfReliefs);
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
   samples: (apply) => [true, false].map((isOn) => apply(new MeshStandardMaterial({ vertexColors: true }), {
@@ -73,23 +80,19 @@ function layPhotos(shader: PatchedShader): void {
   shader.fragment.declare(photoChunk);
   shader.fragment.after("#include <color_fragment>", /* glsl */`
 startPhotos();
+vec3 facingOut = normalize( vPlaceNormal );
 float photoShare = tile.a * uKoDetail * ( 1.0 - smoothstep( 30.0, 90.0, length( vViewPosition ) ) );
 if ( photoShare > 0.0 ) {
   // Plaster, brick, slate: their channel, metres and strength.
   int photo = cell == ${FacadeCell.SLATE} ? 2 : cell == ${FacadeCell.TILE} || cell == ${FacadeCell.BRICK} ? 1 : 0;
   float perM = 1.0 / vec3( 2.2, 1.5, 1.3 )[ photo ];
-  vec3 facing = normalize( vPlaceNormal );
-  vec2 at = placeUv( facadePlace( vPlace, facing ), facadePlace( placeOrigin, facing ), perM );
-  vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facing ), facadePlace( photoDy, facing ), facadePlace( photoMove, facing ), perM );
+  vec2 at = placeUv( facadePlace( vPlace, facingOut ), facadePlace( placeOrigin, facingOut ), perM );
+  vec4 read = readPlane( tKoDetail, at, facadePlace( photoDx, facingOut ), facadePlace( photoDy, facingOut ), facadePlace( photoMove, facingOut ), perM );
   diffuseColor.rgb *= mix( 1.0, clamp( read[ photo ] / uKoMean[ photo ], 0.55, 1.5 ), photoShare * vec3( 0.5, 0.45, 0.6 )[ photo ] );
 }
 // Rain has washed some parts of a wall and left its dirt on others: far too large for slates, their photo shows such patches.
 float worn = textureLod( tKoDetail, facadePlace( vPlace, vPlaceNormal ) * vec2( 0.05, 0.018 ), 4.0 ).b / uKoMean.b;
 diffuseColor.rgb *= mix( 1.0, worn, 0.75 * tile.a * uKoDetail );`);
-}
-
-function bitsOf(...cells: readonly FacadeCell[]): number {
-  return cells.reduce<number>((bits, cell) => bits | 1 << cell, 0);
 }
 
 /** Those of homes and offices, with blinds and curtains. */
@@ -99,25 +102,15 @@ const homeCells = bitsOf(
 const shopCells = bitsOf(FacadeCell.SHOP, FacadeCell.SHOP2, FacadeCell.GASTRO);
 
 const shopChunk = /* glsl */`
-bool isShopCell( int cell ) { return ( ${shopCells} >> cell & 1 ) == 1; }
-// How far the view moves over a tile on its way from the pane to what stands so many metres behind it.
-vec2 moveBehind( float metres, vec3 place, vec3 normal, vec2 tileDx, vec2 tileDy ) {
-  vec3 placeDx = dFdx( place );
-  vec3 placeDy = dFdy( place );
-  vec3 right = cross( placeDy, normal );
-  vec3 up = cross( normal, placeDx );
-  vec2 along = vec2( dot( right * tileDx.x + up * tileDy.x, place ), dot( right * tileDx.y + up * tileDy.y, place ) );
-  return along * metres / ( dot( placeDx, right ) * max( - dot( normal, place ), 0.001 ) );
-}`;
+bool isShopCell( int cell ) { return ${isOneOf(shopCells)}; }`;
 
 /** What a shop sells stands behind its pane: whoever rides past looks around the frames. */
 const goodsBehindGlass = /* glsl */`
 vec2 goodsPlace = tileAt.xy;
 float goodsX = tileAt.x;
-vec2 aside = moveBehind( 0.8, - vViewPosition, normalize( vNormal ), tileDx, tileDy );
 float goodsTop = cell == ${FacadeCell.SHOP2} ? 0.65 : 0.605;
 if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar < 1.0 ) {
-  goodsPlace += vec2( isMirrored ? - aside.x : aside.x, aside.y );
+  goodsPlace += 0.8 * behindM;
   goodsX = goodsPlace.x;
   // Along the street, one looks past the side of a pane: what is painted there goes on as in a mirror. Its last column would smear over the whole window.
   goodsPlace.x = 0.9 - 0.8 * abs( 1.0 - mod( ( goodsPlace.x - 0.1 ) / 0.8, 2.0 ) );
@@ -132,28 +125,31 @@ if ( isShopCell( cell ) && tileWithin.y >= 0.0 && tileAt.y < goodsTop && tileFar
  * No two windows look alike: blinds hang at different heights, there are curtains behind some, each pane mirrors another piece of the sky, and each shop
  * sells something else.
  */
-const windowsByDay = /* glsl */`
+const windowsByDay = (isDeep: boolean) => /* glsl */`
 vec2 lean = tileMask.xy * 2.0 - 1.0;
 if ( isMirrored ) lean.x = - lean.x;
 diffuseColor.rgb = clearGlass( diffuseColor.rgb, tileMask.a );
-lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
+${isDeep ? roomsByDay : ""}
 // Along a street, windows are narrower than pixels long before they are lower: dark panes and their pale frames would come to the colour of the wall.
 float storeyFar = smoothstep( 0.25, 0.75, min( length( tileDx ), length( tileDy ) ) );
-float tileWide = max( length( tileDx ), length( tileDy ) );
+${isDeep ? "" : "float tileWide = max( length( tileDx ), length( tileDy ) );"}
 float aslant = smoothstep( 0.1, 0.4, tileWide ) * ( 1.0 - storeyFar );
 float cellGlass = textureLod( tMask, vec3( 0.5, 0.5, tileAt.z ), 7.0 ).a;
-if ( ( ${homeCells} >> cell & 1 ) == 1 ) {
+if ${isOneOf(homeCells)} {
   // Textures seen so steeply blur upwards as well: storeys would run into each other.
   float storey = shareBetween( 0.24, 0.82, tileAt.y, clamp( tilesPerPixel.y, 0.02, 1.0 ) ) / 0.58;
   tileMask.a = mix( tileMask.a, min( 1.0, cellGlass * storey ), smoothstep( 0.2, 0.5, tileWide ) * ( 1.0 - storeyFar ) );
   diffuseColor.rgb *= 1.0 - 0.7 * aslant * min( 1.0, 2.0 * tileMask.a );
   float habit = tileChance( bay + 1.7 );
-  float glass = tileMask.a * ( 1.0 - tileFar );
+  float glass = tileMask.a * ( 1.0 - tileFar )${isDeep ? " * ( 1.0 - isRoom )" : ""};
   float blind = glass * step( habit, 0.3 ) * smoothstep( 0.0, 0.03, tileMask.z - 0.3 - 2.2 * habit );
-  float curtain = glass * step( 0.72, habit ) * ( 0.15 + 0.35 * fract( 9.0 * habit ) );
-  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.4, 0.38, 0.34 ), max( blind, curtain ) );
+  // One on each side.
+  float curtain = glass * step( 0.72, habit ) * step( 0.08, abs( tileAt.x - 0.5 ) ) * ( 0.15 + 0.35 * fract( 9.0 * habit ) );
+  diffuseColor.rgb = mix( diffuseColor.rgb, vec3( 0.34, 0.325, 0.295 ), max( blind, curtain ) );
   tileMask.a *= 1.0 - 0.9 * blind;
 }
+${isDeep ? wallWeather : ""}
+lean += tileMask.a * 0.05 * ( vec2( tileChance( bay + 5.9 ), tileChance( bay + 8.3 ) ) - 0.5 );
 float litGlass = tileMask.a;
 bool isShop = isShopCell( cell );
 vec3 shopLight = vec3( 1.0, 0.54, 0.17 );
@@ -211,7 +207,7 @@ if ( cell == ${FacadeCell.SLABS} || cell == ${FacadeCell.COBBLE} ) {
 
 /** Whoever looks along a street sees its other houses in the panes, and their deep frames, no sky: as bright as that, windows would be lost in their walls. */
 const mirrorHouses = /* glsl */`
-if ( ( ${homeCells} >> cell & 1 ) == 1 )
+if ${isOneOf(homeCells)}
   radiance *= mix( 1.0, 0.12, tileMask.a * ( 1.0 - smoothstep( 0.1, 0.5, dot( normalize( vNormal ), normalize( vViewPosition ) ) ) ) );
 `;
 

@@ -14,7 +14,13 @@ export interface TileSource {
   smearMax: number;
   /** Which cells may be mirrored, one bit each, so that a row of them looks less alike. */
   mirrored?: number;
+  /** What stands around the lines that read `tile` and `tileMask` at `tileAt`. */
+  read?: (usual: string) => string;
 }
+
+const readTile = /* glsl */`
+vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
+vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );`;
 
 const tileChunk = /* glsl */`
 varying vec2 vTile;
@@ -85,7 +91,7 @@ vec3 windowLight( vec2 bay, vec2 at ) {
  * `tileMask`, the numbers of the `cell` and of the window's `bay`, and the place `tileAt` within the tile. `tileDx` and `tileDy` are how tiles grow from one
  * pixel to the next; `tileFar` comes to 1 where they are as small as pixels, and a wall has to glow as bright as its windows do together.
  */
-export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax, mirrored = 0 }: TileSource): void {
+export function layTiles(shader: PatchedShader, { attribute, across, atlas, mask, lit, smearMax, mirrored = 0, read = (usual) => usual }: TileSource): void {
   const { vertex, fragment, uniforms } = shader;
   declareSurfaceSmear(shader);
   Object.assign(uniforms, { tAtlas: { value: atlas }, tMask: { value: mask }, uLit: lit });
@@ -108,9 +114,8 @@ vec3 tileAt = vec3( fract( tileWithin ), float( cell ) );
 vec2 bay = floor( tileWithin ) + vCell * 97.0;
 bool isMirrored = ( ${mirrored} >> cell & 1 ) == 1 && tileChance( bay + 4.4 ) < 0.5;
 if ( isMirrored ) tileAt.x = 1.0 - tileAt.x;
-vec4 tile = textureGrad( tAtlas, tileAt, readDx, readDy );
-vec4 tileMask = textureGrad( tMask, tileAt, readDx, readDy );
 tilesPerPixel = abs( tileDx ) + abs( tileDy );
+${read( readTile )}
 inDistance = smoothstep( 100.0, 450.0, length( vViewPosition ) );
 tileFar = smoothstep( 0.25, 0.75, max( length( tileDx ), length( tileDy ) ) );
 diffuseColor.rgb *= tile.rgb * mix( vec3( 1.0 ), vColor.rgb, tile.a );`);
