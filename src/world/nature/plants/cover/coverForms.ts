@@ -5,7 +5,7 @@ import { modelGeometry } from "../../../files/models/modelGeometry";
 import type { WorldModels } from "../../../landscape/buildSite";
 import type { ThemePreset } from "../../../records";
 import { catalogByCategory } from "../../../scenery/catalog/themeCatalog";
-import { slabGeometry, stoneGeometry } from "../shapes/rocks";
+import { brokenStoneGeometry, stoneGeometry } from "../shapes/rocks";
 import { grassTuftGeometry, petalColours, type TuftColours, type TuftOptions, type TuftProfile } from "../shapes/tufts";
 import { type GrassClimate, themeClimate } from "../themeClimate";
 
@@ -91,7 +91,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   ] : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
   const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.05, flowerH: 0.34 })) : [];
-  const stone = climate === "dry" || climate === "alpine" ? slabGeometry : stoneGeometry;
+  const stone = climate === "dry" || climate === "alpine" ? brokenStoneGeometry : stoneGeometry;
   const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];

@@ -49,15 +49,27 @@ float ownHue = 1.0;
     vec2 ahead = normalize( instanceMatrix[ 3 ].xz - cameraPosition.xz );
     vCalm = smoothstep( 0.02, 0.08, length( uCamMove.xz - dot( uCamMove.xz, ahead ) * ahead ) );
     ownHue *= 1.0 - 0.85 * vCalm;
+    vec3 likeGround = clamp( ground / uSoil, 0.5, 1.6 );
+    // Straw takes the colour of what stands around it: with the yellow of dry ground on top of its own, it would be orange.
+    float yellow = vColor.g / max( vColor.r, 0.001 );
+    ownHue *= 1.0 - 0.85 * smoothstep( 0.5, 0.62, yellow ) * ( 1.0 - smoothstep( 0.8, 1.0, yellow ) ) * smoothstep( 0.0, 0.15, likeGround.r - likeGround.g );
     // Between blades it is darker than on a lawn, and their tips catch the light that is missing there.
-    vColor.rgb = mix( ground, vColor.rgb * clamp( ground / uSoil, 0.5, 1.6 ), ownHue ) * mix( 1.0, mix( 0.62, 1.3, height ), near * ( 1.0 - vCalm ) );
+    vColor.rgb = mix( ground, vColor.rgb * likeGround, ownHue ) * mix( 1.0, mix( 0.62, 1.3, height ), near * ( 1.0 - vCalm ) );
   } else {
     grown *= 0.7 + 0.3 * fade;
     // No two stones are alike.
     vStone.xyz = mat3( instanceMatrix ) * position + 3.0 * sin( instanceMatrix[ 3 ].xzx * vec3( 0.71, 0.83, 0.37 ) );
     vStone.w = smoothstep( 0.6, 0.8, 1.0 - color.b / max( color.r, 0.001 ) );
-    // Little light gets to where a stone stands in the ground.
-    vColor.rgb *= mix( 0.35, 1.0, smoothstep( 0.0, 0.08, position.y ) );
+    vLeaf = 0.0;
+    if ( max( color.r, color.b ) > 0.0 ) {
+      // Little light gets to where a stone stands in the ground.
+      vColor.rgb *= mix( 0.7, 1.0, smoothstep( 0.0, 0.05, position.y ) );
+    } else {
+      // What has drifted against it runs out softly.
+      vColor.rgb = ground * mix( 1.0, 0.6, smoothstep( 0.0, 0.06, position.y ) );
+      vCalm = 1.42 * step( position.y, 0.0 );
+      vStone.w = -1.0;
+    }
   }
   transformed *= grown;
 }`;
@@ -82,7 +94,7 @@ if ( vStone.w >= 0.0 ) {
   // They close here and there: all round, they would be a tortoise's shell.
   joint *= smoothstep( -0.5, 0.4, sin( 5.3 * at.x + 2.1 * bed ) + 0.7 * sin( 7.9 * at.z + 3.7 * at.y ) );
   float grain = sin( 61.0 * at.x + 3.0 * sin( 37.0 * at.z ) ) * sin( 53.0 * at.y + 47.0 * at.z ) * ( 1.0 - smoothstep( 0.01, 0.04, pixelM ) );
-  vec3 layer = mix( vec3( 0.66, 0.62, 0.68 ), vec3( 1.12, 1.2, 1.3 ), beds ) * ( 1.0 + 0.14 * grain ) * ( 1.0 - 0.6 * joint );
+  vec3 layer = mix( vec3( 0.78, 0.75, 0.8 ), vec3( 1.12, 1.18, 1.26 ), beds ) * ( 1.0 + 0.16 * grain ) * ( 1.0 - 0.25 * joint );
   vec3 bent = at + 0.07 * sin( 9.0 * at.yzx + 1.3 ) + 0.03 * sin( 23.0 * at.zxy );
   float stains = sin( 5.3 * bent.x + 3.1 * bent.y ) * sin( 4.7 * bent.z - 2.9 * bent.y );
   float spots = sin( 13.0 * bent.x + 7.0 * bent.y ) * sin( 12.0 * bent.z - 8.0 * bent.y );

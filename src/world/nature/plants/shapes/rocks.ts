@@ -39,27 +39,48 @@ function mottled(stone: BufferGeometry, seed: number): BufferGeometry {
   return stone;
 }
 
-/** Fallen from a wall: a broken block of two beds, half sunk in sand. Its sides are flat and its edges hardly worn. */
-export function slabGeometry(seed: number, color: number, detail = 2): BufferGeometry {
+/** Earth or sand: `grassFieldChunk` gives it the colour of the ground. */
+const earth = 0x000000;
+
+/** Width, height and depth of a stone, where a splinter of it lies, and how large that is. */
+const brokenForms = [
+  { scale: [1.3, 0.72, 0.95], x: 0.42, z: 0.16, share: 0.42 },
+  { scale: [1, 1, 0.85], x: -0.34, z: 0.24, share: 0.55 },
+  { scale: [1.15, 0.82, 1.2], x: 0.12, z: -0.45, share: 0.34 },
+] as const;
+
+/** Broken off a wall or by frost, with blunt edges by now. It is half sunk, and the ground has drifted against its foot. Three seeds in a row give three forms. */
+export function brokenStoneGeometry(seed: number, color: number, detail = 2): BufferGeometry {
+  const { scale, x, z, share } = brokenForms[seed % brokenForms.length];
+  const radiusM = 0.29;
+  const stone = brokenPiece(radiusM, 1, scale, seed);
+  const splinter = brokenPiece(share * radiusM, detail > 1 ? 1 : 0, scale, seed + 50).translate(x, 0, z);
+  const drift = driftAround(scale[0] * radiusM, scale[2] * radiusM);
+  return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }, { g: splinter, color, ao: true }, { g: drift, color: earth }], noWind), seed), 0.65);
+}
+
+function brokenPiece(radiusM: number, detail: number, scale: readonly [number, number, number], seed: number): BufferGeometry {
   const random = seededRandom(seed);
-  const corners = detail > 1 ? 8 : 6;
-  const outline = Array.from({ length: corners }, (_, k) => {
-    const turn = (k + 0.6 * random()) * 2 * Math.PI / corners;
-    const awayM = 0.27 * (0.82 + 0.36 * random());
-    // Of the upper bed, more has broken off here than there.
-    return { x: 1.25 * Math.cos(turn) * awayM, z: Math.sin(turn) * awayM, left: 0.48 + 0.4 * random() };
+  const faces = Array.from({ length: 9 }, (_, i) => {
+    const [turn, up] = [(i + 0.8 * random()) * 2 * Math.PI / 6, i < 6 ? 0.5 * random() - 0.1 : 0.9 + 1.6 * random()];
+    return { away: radiusM * (0.56 + 0.26 * random()), way: new Vector3(Math.cos(turn), up, Math.sin(turn)).normalize() };
   });
-  const [fallX, fallZ] = [0.16 * (random() - 0.5), 0.16 * (random() - 0.5)];
-  const at = (x: number, y: number, z: number) => [x, y + fallX * x + fallZ * z, z];
-  const ring = (y: number, share: number, isUpper = false) => outline.map(({ x, z, left }) => at(x * share * (isUpper ? left : 1), y, z * share * (isUpper ? left : 1)));
-  const rings = [ring(-0.06, 1.05), ring(0.07, 1), ring(0.085, 0.94), ring(0.085, 1, true), ring(0.14, 0.97, true), ring(0.152, 0.86, true)];
-  const top = at(0, 0.155, 0);
-  const faces = rings.flatMap((row, i) => row.flatMap((corner, k) => {
-    const next = row[(k + 1) % corners];
-    if (i === rings.length - 1) return [corner, top, next];
-    const [above, nextAbove] = [rings[i + 1][k], rings[i + 1][(k + 1) % corners]];
-    return [corner, above, next, next, above, nextAbove];
-  }));
-  const slab = new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(faces.flat()), 3));
-  return softStone(mottled(mergePlantParts([{ g: slab, color, ao: true }], noWind), seed), 0.5);
+  return moveVertices(jitteredBlob(radiusM, detail, seed, scale, 0.05), (at) => {
+    for (const { away, way } of faces) at.addScaledVector(way, -0.96 * Math.max(0, at.dot(way) - away));
+    at.y = (at.y < 0 ? 0.3 * at.y : at.y) - 0.22 * radiusM;
+  });
+}
+
+/** A low ring, highest where it meets the stone. */
+function driftAround(halfX: number, halfZ: number): BufferGeometry {
+  const corners = 8;
+  const at = (k: number, share: number, y: number) => {
+    const turn = -k * 2 * Math.PI / corners;
+    return [share * halfX * Math.cos(turn), y, share * halfZ * Math.sin(turn)];
+  };
+  const faces = Array.from({ length: corners }, (_, k) => {
+    const [out, nextOut, up, nextUp] = [at(k, 1.35, -0.02), at(k + 1, 1.35, -0.02), at(k, 0.55, 0.08), at(k + 1, 0.55, 0.08)];
+    return [out, nextOut, up, up, nextOut, nextUp];
+  });
+  return new BufferGeometry().setAttribute("position", new BufferAttribute(new Float32Array(faces.flat(2)), 3));
 }

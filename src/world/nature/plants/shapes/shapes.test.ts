@@ -1,6 +1,6 @@
 import type { BufferGeometry } from "three";
 import { expect, it } from "vitest";
-import { rockGeometry, slabGeometry, stoneGeometry } from "./rocks";
+import { brokenStoneGeometry, rockGeometry, stoneGeometry } from "./rocks";
 import { broadleafGeometry, bushGeometry, pineGeometry, poplarGeometry } from "./trees";
 import { grassTuftGeometry, reedTuftGeometry } from "./tufts";
 import { vineRowGeometry } from "./vines";
@@ -19,7 +19,7 @@ const shapes = {
   "rock": { build: () => rockGeometry(true, 51), triangles: 180, heightM: [0.6, 1.1] },
   "far rock": { build: () => rockGeometry(false, 52), triangles: 80, heightM: [0.6, 1.1] },
   "stone": { build: () => stoneGeometry(21, 0x888888), triangles: 180, heightM: [0.1, 0.3] },
-  "slab": { build: () => slabGeometry(21, 0x8A5A40), triangles: 88, heightM: [0.1, 0.3] },
+  "broken stone": { build: () => brokenStoneGeometry(21, 0x8A5A40), triangles: 176, heightM: [0.1, 0.3] },
   "reeds": { build: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), triangles: 48, heightM: [1.5, 2] },
   "grass": { build: () => grassTuftGeometry(profile, 9, 3, 3, colours, { flowers: 4 }), triangles: 9 * 5 + 4 * 6, heightM: [0.4, 0.7] },
   "simpler grass": { build: () => grassTuftGeometry(profile, 5, 2, 3, colours, { flowers: 4 }), triangles: 5 * 3 + 4 * 3, heightM: [0.4, 0.7] },
