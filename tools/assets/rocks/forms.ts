@@ -4,6 +4,8 @@ import type { RockForm } from "./stones";
 const grey = [0x4c4b49, 0x7a7873, 0xa09d95, 0xc3c0b6];
 const warm = [0x57503f, 0x857a64, 0xaea188, 0xd0c5ac];
 const dark = [0x2b2c2e, 0x4c4d4f, 0x6f6f6e, 0x93928e];
+/** Dark stone that sun and salt have bleached: as dark as wet basalt, it would be a hole in a dry meadow. */
+const bleached = [0x45413b, 0x6f6a61, 0x938d82, 0xb4aea2];
 const lime = [0x8a8473, 0xb5ae9b, 0xd6d0bf, 0xeeeadd];
 const red = [0x643628, 0x965942, 0xbb8162, 0xd8ac8a];
 const sand = [0x8a6a45, 0xb89464, 0xd8b988, 0xecd6ae];
@@ -43,7 +45,7 @@ export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
     rk_red_boulder: { ...round, sizeM: [1.5, 1.05, 1.3], colours: red },
     rk_snow_boulder: { ...round, sizeM: [1.8, 1.27, 1.5], snow: 1.2 },
     rk_snow_group: { ...group, sizeM: [2.5, 0.95, 2.1], snow: 1.2 },
-    rk_coast_dark: { ...angular, sizeM: [1.9, 1.27, 1.5], colours: dark },
+    rk_coast_dark: { ...angular, sizeM: [1.9, 1.27, 1.5], colours: bleached },
     rk_limestone: { ...angular, sizeM: [1.8, 1.22, 1.5], breaks: 14, colours: lime },
     rk_scree: { ...strewn, sizeM: [3, 0.21, 2.6], stones: 55, breaks: 8, depth: 0.45 },
     rk_pebbles: { ...strewn, sizeM: [1.3, 0.09, 1.1], stones: 55, breaks: 1, depth: 0.1, rough: 0.1, colours: warm },
