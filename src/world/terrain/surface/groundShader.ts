@@ -204,6 +204,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
     #endif
     float soilPhoto = clamp( 1.0 + mix( 1.25 * ( stones - 1.0 ), 0.3 * ( stones - 1.0 ) + 1.5 * ( cracks - 1.0 ), bare ), 0.3, 1.8 );
     light = mix( light, soilPhoto * mix( 0.86, 1.08, bare ), uSoilPhoto );
+    // Floods have left dark gravel in wide, shallow washes. Between them lies dust, with thin straw on it.
+    ground *= mix( vec3( 0.7, 0.69, 0.72 ), vec3( 1.04, 1.03, 0.96 ), smoothstep( 0.3, 0.7, stretch( big, 3.0 ) ) );
   #endif
   ground *= light;
   // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.

@@ -13,7 +13,7 @@ const meanLight = 0.735;
 
 /**
  * The colour that the ground's shader gives a place, without the grain that fills less than a step: for what grows out of it. Follows
- * `groundColour` line by line; fields are left out.
+ * `groundColour` line by line; fields and the washes of deserts are left out.
  */
 export class GroundTone {
   /** What `at` found last, as light. */
