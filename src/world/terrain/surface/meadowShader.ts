@@ -42,7 +42,8 @@ export const meadowColour = /* glsl */`
     float drift = smoothstep( 0.4, 0.72, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.6 ) ) * smoothstep( 7.5, 10.0, vRoad ) * ( 1.0 - smoothstep( 0.05, 0.3, vWood ) );
     float heads = mix( smoothstep( 0.5, 0.75, d1.r ), 0.5, coarse );
     vec3 petals = plot.pick < 0.6 ? vec3( 0.74, 0.55, 0.07 ) : plot.pick < 0.8 ? vec3( 0.72, 0.71, 0.62 ) : vec3( 0.5, 0.3, 0.42 );
-    ground = mix( ground, petals, 0.8 * drift * heads );
+    // On a slope one looks down between them: far away, they are a breath of colour.
+    ground = mix( ground, petals, mix( 0.8, 0.3, far ) * drift * heads );
   }
 }`;
 
