@@ -3,7 +3,7 @@ import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import * as bleCommands from "./tests/tools/bleCommands.ts";
-import { chromiumArgs, findChromium } from "./tools/chromium.mjs";
+import { findChromium, pageArgs } from "./tools/chromium.mjs";
 import { readSources } from "./tools/imports.mjs";
 import { LongestFirst } from "./tools/longestFirst.ts";
 
@@ -75,7 +75,7 @@ export default defineConfig({
               ...Object.entries(browsers).map(([name, files]) => ({ browser: "chromium" as const, name, include: [files] })),
               { browser: "chromium", name: "screens", include: [`${everywhere}/*.browser.test.*`], exclude: ["**/node_modules/**", ...Object.values(browsers)] },
             ],
-            provider: playwright({ launchOptions: { executablePath: findChromium(), args: chromiumArgs }, actionTimeout: 120_000 }),
+            provider: playwright({ launchOptions: { executablePath: findChromium(), args: pageArgs }, actionTimeout: 120_000 }),
           },
         },
       },

@@ -2,7 +2,7 @@ import type { Browser, Page } from "playwright";
 import { afterAll, afterEach, beforeAll, expect, it, onTestFinished } from "vitest";
 import { WebSocket } from "ws";
 import { groupRoomId } from "../src/online/groups/protocol/rides";
-import { chromiumArgs } from "../tools/chromium.mjs";
+import { pageArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { launchBrowser } from "./tools/browser";
 import { startProgram, type Program } from "./tools/program";
@@ -10,7 +10,7 @@ import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(chromiumArgs)]); });
+beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
 afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
 
@@ -156,14 +156,17 @@ const patienceMs = 240_000;
 
 it("takes three programs into one ride, whose riders see and hear each other until one leaves", async () => {
   // All pages of one browser are drawn by one process: the first rider's world would keep the others from loading theirs.
-  const browsers = await Promise.all(["Dora", "Emil", "Finn"].map(() => launchBrowser(chromiumArgs)));
+  const browsers = await Promise.all(["Dora", "Emil", "Finn"].map(() => launchBrowser(pageArgs)));
   onTestFinished(() => Promise.all(browsers.map((own) => own.close())).then(() => {}));
   const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name, i) => {
     const page = await rider(name, browsers[i]);
     page.setDefaultTimeout(patienceMs);
-    // Here, nobody looks at the land.
+    // Here, nobody looks at the land or listens to it.
     await page.route("**/world/models/**", (route) => route.abort());
-    await page.addInitScript(() => { localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low" }); });
+    await page.addInitScript(() => {
+      localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low", music: false, fxVolume: 0 });
+      for (const draw of ["drawArrays", "drawElements", "drawArraysInstanced", "drawElementsInstanced"] as const) WebGL2RenderingContext.prototype[draw] = () => {};
+    });
     return page;
   }));
   const [dora, emil, finn] = pages;

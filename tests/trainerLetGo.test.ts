@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Browser, BrowserContext, Page } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
-import { chromiumArgs } from "../tools/chromium.mjs";
+import { pageArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { ChooserRider } from "./tools/bleChooser";
 import { SimulatedRadio } from "./tools/bleRadio";
@@ -21,7 +21,7 @@ afterAll(() => program.stop());
 
 // A browser holds one set of simulated devices, which doesn't outlive the page that used them.
 let browser: Browser;
-beforeEach(async () => { browser = await launchBrowser(chromiumArgs); });
+beforeEach(async () => { browser = await launchBrowser(pageArgs); });
 afterEach(() => browser.close());
 
 async function connectTrainer(context: BrowserContext, page: Page): Promise<SimulatedRadio> {

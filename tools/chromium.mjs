@@ -15,6 +15,9 @@ const install = "apt-get install -y --no-install-recommends chromium libegl1";
 /** WebGL through Mesa's software renderer where there is no graphics card, and Web Bluetooth, which Linux hides. */
 export const chromiumArgs = ["--use-angle=gl-egl", "--ignore-gpu-blocklist", "--enable-features=WebBluetooth"];
 
+/** For tests of pages, which take far less work so without a graphics card. WebGL still works, but drawing a whole world takes three times as long. */
+export const pageArgs = [...chromiumArgs, "--disable-gpu-compositing"];
+
 /** The browser's path: the setting CHROMIUM, else the first known browser on this machine. */
 export function findChromium() {
   const onPath = (process.env.PATH ?? "").split(delimiter).flatMap((folder) => commands.map((command) => join(folder, command)));
