@@ -68,7 +68,7 @@ vec4 opening = openingAt( cell, onWall.x );
 vec2 intoWall = clamp( ${revealM} * behindM, -0.3 * ( opening.zw - opening.xy ), 0.3 * ( opening.zw - opening.xy ) );
 // Further away, a reveal is narrower than a pixel.
 float tileWide = max( length( tileDx ), length( tileDy ) );
-float isDeep = opening.x > 1.0 ? 0.0 : 1.0 - smoothstep( 0.035, 0.08, tileWide );
+float isDeep = opening.x > 1.0 ? 0.0 : 1.0 - smoothstep( 0.06, 0.14, tileWide );
 float isNear = 1.0 - smoothstep( 0.12, 0.28, tileWide );
 float isRoom = opening.x > 1.0 ? 0.0 : isNear;
 // How much of the sun's light is lost behind what stands out.
@@ -87,7 +87,7 @@ if ( opened > 0.0 ) {
   tileAt.xy = clamp( pane, opening.xy + 0.006, opening.zw - 0.006 );
   // Light comes in from outside: least of it below the lintel and beside the walls.
   vec2 toEdge = min( tileAt.xy - opening.xy, opening.zw - tileAt.xy );
-  paneShade = mix( 0.62, 1.0, smoothstep( 0.0, 0.07, opening.w - tileAt.y ) ) * mix( 0.8, 1.0, smoothstep( 0.0, 0.04, toEdge.x ) );
+  paneShade = mix( 0.5, 1.0, smoothstep( 0.0, 0.07, opening.w - tileAt.y ) ) * mix( 0.8, 1.0, smoothstep( 0.0, 0.04, toEdge.x ) );
   paneShade = mix( 1.0, paneShade, isDeep );
   sunLost = 1.0 - shareWithin( tileAt.xy - ${revealM} * sunM, opening, tilesPerPixel + 0.01 );
 }
@@ -95,6 +95,7 @@ ${usual}
 if ( opened > 0.0 ) {
   // The lintel's underside is the darkest.
   float soffit = smoothstep( -0.005, 0.005, onWall.y + isDeep * intoWall.y - opening.w );
+  tile.rgb *= paneShade;
   tile = mix( tile, vec4( vec3( mix( 0.66, 0.4, soffit ) ), 1.0 ), reveal );
   tileMask = mix( tileMask, vec4( 0.5, 0.5, tileMask.z, 0.0 ), reveal );
   // Of its two sides, the sun lights the one that looks towards it.
@@ -145,7 +146,7 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
   // From afar, all that is behind panes is dark.
   cloth *= 1.0 - 0.65 * smoothstep( 0.05, 0.15, tileWide );
   room = mix( room, tone * mix( 0.72, 0.5 + 0.45 * folds, fine ), cloth );
-  diffuseColor.rgb = mix( diffuseColor.rgb, room, tileMask.a * isRoom );
+  diffuseColor.rgb = mix( diffuseColor.rgb, paneShade * room, tileMask.a * isRoom );
 } else {
   // Above doors and goods, one sees a dark ceiling.
   diffuseColor.rgb *= 1.0 - 0.7 * isNear * smoothstep( 0.8, 1.0, tileMask.a );

@@ -29,7 +29,7 @@ if ( tileMask.a < 1.0 && ( isCovered || cell == ${FacadeCell.NK_WIN} ) ) {
   const vec2 run = vec2( 0.45, 0.016 );
   float streak = textureLod( tKoDetail, facadePlace( vPlace, facingOut ) * run, 3.0 + log2( 1.0 + 4.0 * length( photoDx ) ) ).r / uKoMean.r;
   streak = mix( 0.4, smoothstep( 1.08, 0.9, streak ), uKoDetail );
-  float dirt = 0.5 * streak * ( exp( -1.1 * belowM ) + isBelow * exp( -1.6 * belowSillM ) * ( 0.5 + 0.8 * smoothstep( -0.06, -0.01, besideSill ) ) );
+  float dirt = 0.6 * streak * ( exp( -1.1 * belowM ) + isBelow * exp( -1.6 * belowSillM ) * ( 0.5 + 0.8 * smoothstep( -0.06, -0.01, besideSill ) ) );
   float shade = 0.45 * exp( ( isBelowBalcony ? -1.0 : -2.0 ) * belowM ) + 0.4 * isBelow * exp( -9.0 * belowSillM );
   // What stands out so far throws its shadow down the wall.
   float dropM = max( - sunM.y, 0.001 );
