@@ -6,12 +6,12 @@ import { type Frame, inFrame } from "./facets";
 import { addAdobe } from "./houseAdobe";
 import { addBalcony } from "./houseBalcony";
 import { houseColours as colours } from "./houseColours";
-import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM } from "./houseDoor";
+import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM, porchInsetM } from "./houseDoor";
 import type { HouseParts } from "./houseParts";
 import type { HousePlan } from "./housePlan";
 import { addChimney, addDormer, addRoof, addSnow } from "./houseRoof";
 import { addTimber } from "./houseTimber";
-import { addDripLine, addWalls } from "./houseWalls";
+import { addDripLine, addDrips, addWalls } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
 import { addWing } from "./houseWing";
 
@@ -23,7 +23,7 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   const { house, dress, isAdobe, isSchool, coat, shape, roofM, roof, wing, openings, look, hasChimney, hasBalcony, chance } = plan;
   const { w, d, h, kind } = house;
   const plinthM = dropM + 0.85;
-  parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"]);
+  parts.walls.box(inFrame(frame, 0, 0.25 - plinthM / 2, 0), w + 0.2, plinthM, d + 0.2, colours.plinth, ["-y"], { surface: "stones" });
   addDripLine(parts.walls, frame, house, groundBelow, dress.snow);
   if (isAdobe) addAdobe(parts, frame, house, coat, hasChimney);
   else {
@@ -39,12 +39,15 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   let windows = 0;
   const window = (at: Frame, width: number, height: number, own: Partial<WindowLook> = {}) => {
     const draw = chance(300 + windows++);
-    addWindow(parts, at, width, height, { ...look, hasFlatFrame: hasFlatFrames, ...own }, draw < 1 / 3, Math.floor(1e6 * draw));
+    addWindow(parts, at, width, height, { ...look, hasFlatFrame: hasFlatFrames, isPainted: isPlain, ...own }, draw < 1 / 3, Math.floor(1e6 * draw));
   };
   if (kind === "barn") addBarnFronts(parts, frame, house, roofM, window);
   else {
-    for (const { wall, x, y, width, height, outM, isDoor, isOnBalcony, isLoft } of openings) {
-      if (!isDoor && !(isLoft && hasFlatFrames)) window(inFrame(inFrame(frame, 0, 0, 0, wall * quarter), x, y, outM + 0.01), width, height, { isFlat: isBehind(wall) && !isOnBalcony, ...(isOnBalcony || isLoft) && { flowers: undefined, shutter: undefined } });
+    for (const { wall, floor, x, y, width, height, outM, isDoor, isOnBalcony, isLoft } of openings) {
+      if (isDoor || (isLoft && hasFlatFrames)) continue;
+      const side = inFrame(frame, 0, 0, 0, wall * quarter);
+      window(inFrame(side, x, y, outM + 0.01), width, height, { isFlat: isBehind(wall) && !isOnBalcony, ...(isOnBalcony || isLoft) && { flowers: undefined, shutter: undefined } });
+      if (floor > 0 && !isOnBalcony && !isBehind(wall) && !hasFlatFrames) addDrips(parts.walls, side, [x, y - height / 2 - 0.1, outM + 0.008], width, coat);
     }
     if (!isAdobe) for (const turn of isSchool ? [Math.PI] : [0, Math.PI]) window(inFrame(inFrame(frame, 0, 0, 0, turn), 0, h + 0.35 * roofM, d / 2 + 0.01), 0.7, 0.8, { isFlat: isBehind(turn / quarter) });
     addEntrance(parts, frame, plan, plinthM, groundBelow);
@@ -61,9 +64,9 @@ type AddWindow = (at: Frame, width: number, height: number) => void;
 function addEntrance(parts: HouseParts, frame: Frame, { house: { w, d, kind }, roof, door: colour, hasPorch, hasBalcony, isSchool }: HousePlan, plinthM: number, groundBelow: (place: Frame) => number): void {
   const door = inFrame(frame, builtDoorM, 0, d / 2 + 0.02);
   addDoor(parts, door, colour);
-  const canopy = hasPorch ? { aside: -builtDoorM, x: w / 2 + 0.05, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
+  const canopy = hasPorch ? { aside: -builtDoorM, x: w / 2 - porchInsetM + 0.15, deep: porchDeepM } : { aside: 0, x: 0.95, deep: 0.95 };
   if (kind === "house" && !hasBalcony && !isSchool) addCanopy(parts, inFrame(door, canopy.aside, 0, 0), canopy.x, canopy.deep, roof);
-  if (hasPorch) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2, plinthM);
+  if (hasPorch) addPorch(parts, inFrame(frame, 0, 0, d / 2), w / 2 - porchInsetM, plinthM);
   const outM = hasPorch ? porchDeepM - 0.2 : 0;
   // As many steps as the ground lies below the door.
   const dropM = -groundBelow(inFrame(door, 0, 0, outM + 0.6));
@@ -102,7 +105,7 @@ function addTower({ walls, roofs, trim, panes }: HouseParts, frame: Frame, { d, 
   trim.box(inFrame(tower, 0, topM + 8.5, 0), 0.1, 1.6, 0.1, colours.spireRod);
   for (let side = 0; side < 4; side++) {
     const louvre = inFrame(inFrame(tower, 0, topM - 2.2, 0, side * quarter), 0, 0, 1.82);
-    panes.add(louvre, [[-0.4, -0.9, 0], [0.4, -0.9, 0], [0.4, 0.9, 0], [-0.4, 0.9, 0]], colours.glass, 0.45, { isMirror: true });
+    panes.add(louvre, [[-0.4, -0.9, 0], [0.4, -0.9, 0], [0.4, 0.9, 0], [-0.4, 0.9, 0]], colours.room, 0.8, { isMirror: true });
     trim.add(inFrame(louvre, 0, -3.1, 0), Array.from({ length: 16 }, (_, i): Point => [0.7 * Math.cos(i * Math.PI / 8), 0.7 * Math.sin(i * Math.PI / 8), 0]), colours.clock);
   }
 }

@@ -1,8 +1,9 @@
-import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, Vector3 } from "three";
+import { BoxGeometry, BufferAttribute, DoubleSide, Group, InstancedMesh, Matrix4, Mesh, MeshStandardMaterial, type Texture, Vector3 } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { BuildSite, WorldModels } from "../../landscape/buildSite";
 import { preferLowModels } from "../decor/decorModelNames";
 import type { HouseDress } from "./houseDress";
+import { addHouseSurfaces, fitHouseTexture } from "./houseSurfaces";
 import { paneGlow, paneLight } from "./litPanes";
 import { mirrorStreet } from "./paneMirror";
 import { boatShape, hubM, rotorShape, towerShape } from "./propShapes";
@@ -34,13 +35,15 @@ export class BuildingKit {
   #turbine: TurbineParts | undefined;
 
   /** `dress`: how houses look in this region. */
-  constructor({ textures: { plaster, roof }, models, preset }: Pick<BuildSite, "textures" | "models" | "preset">, readonly dress?: HouseDress) {
+  constructor({ textures: { plaster, roof, terrainDetail: grain }, models, preset }: Pick<BuildSite, "textures" | "models" | "preset">, readonly dress?: HouseDress) {
     this.#models = models;
     this.isPlain = preferLowModels(preset);
     this.hasFlatFrames = preset.veg.modelNear < nearM;
     const own = (material: MeshStandardMaterial) => this.#owned.own(material);
-    this.walls = own(new MeshStandardMaterial({ map: plaster, vertexColors: true, roughness: 0.92 }));
-    this.roofs = own(new MeshStandardMaterial({ map: roof, vertexColors: true, roughness: 0.75 }));
+    const surface = (map: Texture, roughness: number) => this.isPlain
+      ? fitHouseTexture(own(new MeshStandardMaterial({ map, vertexColors: true, roughness }))) : addHouseSurfaces(own(new MeshStandardMaterial({ vertexColors: true, roughness })), { grain });
+    this.walls = surface(plaster, 0.92);
+    this.roofs = surface(roof, 0.75);
     this.trim = own(new MeshStandardMaterial({ vertexColors: true, roughness: 0.7 }));
     this.litPanes.emissive = paneLight;
     if (!this.isPlain) for (const panes of [this.panes, this.litPanes]) mirrorStreet(panes, { lampGlow: this.#lampGlow });

@@ -4,6 +4,7 @@ import { newIndex } from "../../mesh/joinGeometries";
 import { planarTiles } from "../../mesh/planarTiles";
 import { emptyFace, type Point, takeFace, type Triple } from "../../mesh/polygons";
 import { boxCorners, boxFaces, boxSides, type BoxSide } from "../../mesh/solids";
+import { type HouseSurface, houseSurfaces } from "./houseSurfaces";
 
 /** Where a part stands: its own x axis lies along (cos yaw, -sin yaw), its front looks along (sin yaw, cos yaw). */
 export interface Frame { x: number; y: number; z: number; yaw: number }
@@ -18,13 +19,14 @@ export interface FaceLook {
   isMirror?: boolean;
   /** Where the surface looks at each point, for what is soft or round: its facets don't show then. */
   normals?: readonly Point[];
-  /** Metres that its texture covers, if not as many as elsewhere. */
-  tile?: readonly [wide: number, high: number];
+  /** What it is made of, if not of what most are. */
+  surface?: HouseSurface;
 }
 
 const anchor: Triple = [0, 0, 0];
 const face = emptyFace();
 const colour: Triple = [0, 0, 0];
+const spots: number[] = [];
 /** As `boxFaces` go round, these would look inwards. */
 const inward = boxFaces.map((order, side) => {
   const corners = boxCorners(-1, -1, -1, 1, 1, 1).flat();
@@ -33,25 +35,33 @@ const inward = boxFaces.map((order, side) => {
 });
 const outerFaces = boxFaces.map((order, side) => inward[side] ? [...order].reverse() : order);
 
-/** Flat faces in one colour each, with a texture that lies level on walls and in rows down a roof. */
+/** Flat faces in one colour each. Those with a surface know where on it each point lies, in metres: level on walls, counted from the foot of their frame, and in rows down a roof. */
 export class Facets {
   readonly #positions: number[] = [];
   readonly #normals: number[] = [];
   readonly #colours: number[] = [];
-  readonly #tiles: number[] = [];
+  readonly #spots: number[] = [];
+  readonly #surfaces: number[] = [];
   readonly #index: number[] = [];
 
-  /** `tileM`: metres that the texture covers; 0 without one. */
-  constructor(private readonly tileM: number) {}
+  /** `surface`: what most of them are made of. Plain paint without one. */
+  constructor(private readonly surface?: HouseSurface) {}
 
   get isEmpty(): boolean { return this.#index.length === 0; }
 
   /** A convex face, seen from where its points go round counter-clockwise. `brightness` may differ from point to point. */
-  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, normals, tile: [wideM, highM] = [this.tileM, this.tileM] }: FaceLook = {}): void {
+  add(frame: Frame, points: readonly Point[], hex: number, brightness: number | readonly number[] = 1, { isMirror, normals, surface = this.surface }: FaceLook = {}): void {
     const own = points.flat();
-    const tiles: number[] = [];
     if (!takeFace(face, own, points.map((_, i) => i))) return;
-    if (this.tileM > 0) planarTiles(tiles, own, face.normal, anchor, wideM, highM);
+    if (surface) {
+      planarTiles(spots, own, face.normal, anchor, 1, 1);
+      // Two houses don't have the same stains.
+      const ownM = (0.37 * Math.abs(frame.x) + 0.61 * Math.abs(frame.z)) % 40;
+      for (let i = 0; i < spots.length; i += 2) {
+        this.#spots.push(spots[i] + ownM, spots[i + 1]);
+        this.#surfaces.push(houseSurfaces[surface]);
+      }
+    }
     const [cos, sin] = [Math.cos(frame.yaw), Math.sin(frame.yaw)];
     const first = this.#positions.length / 3;
     points.forEach(([x, y, z], i) => {
@@ -62,14 +72,14 @@ export class Facets {
       else this.#normals.push(cos * nx + sin * nz, ny, -sin * nx + cos * nz);
       this.#colours.push(...colour);
     });
-    this.#tiles.push(...tiles);
     for (let k = 2; k < points.length; k++) this.#index.push(first, first + k - 1, first + k);
   }
 
   /** Around its middle. Sides that nobody sees are left out. */
-  box(frame: Frame, width: number, height: number, depth: number, hex: number, hidden: readonly BoxSide[] = []): void {
-    const corners = boxCorners(-width / 2, -height / 2, -depth / 2, width / 2, height / 2, depth / 2);
-    outerFaces.forEach((order, side) => { if (!hidden.includes(boxSides[side])) this.add(frame, order.map((corner) => corners[corner]), hex); });
+  box(frame: Frame, width: number, height: number, depth: number, hex: number, hidden: readonly BoxSide[] = [], look?: FaceLook): void {
+    const corners = boxCorners(-width / 2, 0, -depth / 2, width / 2, height, depth / 2);
+    const foot = inFrame(frame, 0, -height / 2, 0);
+    outerFaces.forEach((order, side) => { if (!hidden.includes(boxSides[side])) this.add(foot, order.map((corner) => corners[corner]), hex, 1, look); });
   }
 
   geometry(): BufferGeometry {
@@ -81,7 +91,7 @@ export class Facets {
       .setAttribute("normal", new BufferAttribute(new Float32Array(this.#normals), 3))
       .setAttribute("color", new BufferAttribute(new Float32Array(this.#colours), 3))
       .setIndex(new BufferAttribute(index, 1));
-    if (this.tileM > 0) made.setAttribute("uv", new BufferAttribute(new Float32Array(this.#tiles), 2));
+    if (this.surface) made.setAttribute("uv", new BufferAttribute(new Float32Array(this.#spots), 2)).setAttribute("aSurface", new BufferAttribute(new Float32Array(this.#surfaces), 1));
     made.computeBoundingSphere();
     return made;
   }

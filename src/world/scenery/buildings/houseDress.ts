@@ -6,7 +6,7 @@ export interface HouseDress {
   shutters: readonly number[];
   doors: readonly number[];
   /** Boards, bricks or stone instead of plaster: up to the first floor, or from there to the ridge. Not all houses have them. */
-  cladding?: { from: "ground" | "floor"; to: "floor" | "ridge"; colours: readonly number[]; share: number; /** Its boards lie on each other. */ isLevel?: boolean };
+  cladding?: { from: "ground" | "floor"; to: "floor" | "ridge"; colours: readonly number[]; share: number; /** Its boards lie on each other. */ isLevel?: boolean; /** What covers a ground floor is stone otherwise. */ isBrick?: boolean };
   /** Timber that shows in the plaster. */
   beams?: number;
   /** Boards or stones at its corners. */
@@ -64,6 +64,6 @@ export const houseDresses: Readonly<Record<ThemeId, HouseDress>> = {
   },
   farmland: {
     surround: 0xE6DDCB, dormers: 0.35, hips: 0.35, wings: 0.3, porches: 0.35, shutters: [0x2F5B45, 0xF0ECE2], doors: [0x2F5B45, 0x7A2F28],
-    cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75 },
+    cladding: { from: "ground", to: "floor", colours: [0xA5745A, 0x97654C, 0xB08468], share: 0.75, isBrick: true },
   },
 };

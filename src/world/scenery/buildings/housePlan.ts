@@ -4,7 +4,7 @@ import { houseColours as colours, oldTiles } from "./houseColours";
 import type { HouseDress } from "./houseDress";
 import { columnsOf, floorsOf, frontOpenings, type Opening, sideOpenings, type Wing } from "./houseOpenings";
 import type { Cover, RoofShape } from "./houseRoof";
-import { boardTile, type Coat, type Wall, weatherboardTile } from "./houseWalls";
+import type { Coat, Wall } from "./houseWalls";
 import type { WindowLook } from "./houseWindows";
 
 /** All that is decided about a house before it is built. */
@@ -38,10 +38,8 @@ export interface HousePlan {
 const firstFloorM = 2.85;
 /** Height of a roof for half its width. */
 const pitches = { home: 0.9, barn: 0.75 };
-/** By the sun, against the photo of tiles, which is dark. */
-const bleached = { street: 1.45, usual: 1.3 };
-/** Tiles that are drawn out so far look like the waves of iron sheets. */
-const ironTile = [0.7, 9] as const;
+/** Tiles in the sun. A street's are told much lighter than they look. */
+const bleached = { street: 0.42, usual: 0.85 };
 const plainDress: HouseDress = { shutters: [colours.shutter], doors: [colours.door], surround: colours.frame };
 const windowFrames = [colours.frame, colours.frame, 0x5B4030, 0x4A5357];
 const curtains = [colours.curtain, colours.curtain, 0xD9B98A, 0xB9C7CF, 0xC98F7C] as const;
@@ -61,13 +59,13 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
 
   const isAdobe = atHome(422, dress.adobe);
   const wall = isBarn && (Math.floor(0.37 * x + 0.53 * z) & 1) === 1 ? colours.barnRed : house.wall;
-  const plain: Wall = { colour: wall, tile: isBarn ? boardTile : undefined };
+  const plain: Wall = { colour: wall, surface: isBarn ? "boards" : undefined };
   const isClad = cladding !== undefined && !isAdobe && has(401, cladding.share);
   // Two red houses beside each other would look like one and its copy.
   const fresh = isClad ? cladding.colours.filter((colour) => !worn.includes(colour)) : [];
   const isBelow = isClad && cladding.to === "floor";
   // What covers the ground floor only is stone.
-  const cover: Wall = isClad ? { colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402), tile: isBelow ? undefined : cladding.isLevel ? weatherboardTile : boardTile } : plain;
+  const cover: Wall = isClad ? { colour: oneOf(fresh.length > 0 ? fresh : cladding.colours, 402), surface: isBelow ? cladding.isBrick ? "bricks" : "stones" : cladding.isLevel ? "weatherboards" : "boards" } : plain;
   // Of a low house, boards above the floor cover the gables only.
   const splitM = isClad && cladding.from === "ground" && cladding.to === "ridge" ? 0.2 : h > 4.9 ? firstFloorM : h + 0.2;
 
@@ -87,7 +85,7 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
     coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
     colour: cover.colour,
     roofM: isAdobe ? adobeRoofM(house) : shape.highM,
-    roof: { colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, tile: dress.iron && ironTile },
+    roof: { colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, surface: dress.iron && "iron" },
     openings: isSchool ? openings.map(tall) : openings,
     look: {
       surround: isClad && dress.iron ? board : accent ?? dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),

@@ -5,6 +5,7 @@ import { hash3 } from "../../space/random";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import type { HouseParts } from "./houseParts";
+import type { HouseSurface } from "./houseSurfaces";
 
 const overhangM = 0.5;
 const eaveDropM = 0.25;
@@ -12,9 +13,11 @@ const roofThickM = 0.18;
 const snowM = 0.27;
 const aboveRidgeM = 0.5;
 const halfTurn = Math.PI;
+/** How bright boards are that look down. */
+export const soffit = 0.3;
 
 /** What a roof is covered with. Brighter than 1 where the sun has bleached it. */
-export interface Cover { colour: number; brightness: number; /** Of the boards at its edges. */ board: number; /** What lies on it. */ snow?: number; /** Metres that its texture covers, if not as many as tiles do. */ tile?: readonly [wide: number, high: number] }
+export interface Cover { colour: number; brightness: number; /** Of the boards at its edges. */ board: number; /** What lies on it. */ snow?: number; /** If not tiles. */ surface?: HouseSurface }
 
 export interface RoofShape {
   /** From the eaves to the ridge. */
@@ -32,7 +35,7 @@ export function gableTopM({ w, h }: VillageHouse, { highM, gable }: RoofShape): 
 }
 
 /** Two slopes with boards at their ends, and a gutter along each eave. */
-export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, board, tile }: Cover): void {
+export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, { highM, gable }: RoofShape, { colour, brightness, board, surface }: Cover): void {
   const top = h + 0.2;
   const eave = w / 2 + overhangM;
   const [low, ridge, z] = [top - eaveDropM, top + highM, d / 2 + overhangM];
@@ -42,14 +45,19 @@ export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: 
   const below = (points: readonly Point[]) => points.map(([x, y, depth]): Point => [x, y - roofThickM, depth]).reverse();
   for (const turn of [0, halfTurn]) {
     const half = inFrame(frame, 0, 0, 0, turn);
-    roofs.add(half, slope, colour, brightness, { tile });
-    roofs.add(half, below(slope), board, 0.6);
+    roofs.add(half, slope, colour, brightness, { surface });
+    roofs.add(half, below(slope), board, soffit, { surface: "boards" });
     if (hipM > 0) {
       const hip: Point[] = [[-hipM, cut, z], [hipM, cut, z], [0, ridge, z - hipM]];
       roofs.add(half, hip, colour, 0.95 * brightness);
-      roofs.add(half, below(hip), board, 0.6);
+      roofs.add(half, below(hip), board, soffit, { surface: "boards" });
       trim.add(half, [[-hipM, cut - roofThickM, z], [hipM, cut - roofThickM, z], [hipM, cut, z], [-hipM, cut, z]], board, 0.7);
     }
+    // Caps along the ridge, which stand out a little.
+    const [capX, capZ, capY] = [0.19, z - hipM + 0.02, ridge + 0.07];
+    const capLow = ridge - 0.19 * steepness(w, highM) + 0.035;
+    roofs.add(half, [[capX, capLow, capZ], [capX, capLow, -capZ], [0, capY, -capZ], [0, capY, capZ]], colour, 1.15 * brightness, { surface: surface ?? "ridge" });
+    roofs.add(half, [[-capX, capLow, capZ], [capX, capLow, capZ], [0, capY, capZ]], colour, 0.8 * brightness, { surface: "ridge" });
     trim.add(half, [[eave, low - roofThickM, z], [eave, low - roofThickM, -z], [eave, low, -z], [eave, low, z]], board, 0.5);
     trim.box(inFrame(half, eave + 0.05, low - 0.06, 0), 0.11, 0.11, 2 * z, colours.gutter, ["-x"]);
     trim.box(inFrame(half, w / 2 + 0.1, low / 2, d / 2 - 0.2), 0.09, low, 0.09, colours.gutter, ["-x", "-y", "+y"]);
@@ -64,7 +72,7 @@ export function addRoof({ roofs, trim }: HouseParts, frame: Frame, { w, h, d }: 
 export function addChimney({ walls, trim }: HouseParts, frame: Frame, { w, h, d }: VillageHouse, roofM: number): void {
   const [from, to] = [h + 0.6 * roofM, h + 0.2 + roofM + aboveRidgeM];
   const chimney = inFrame(frame, 0.22 * w, 0, 0.25 * d);
-  walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"]);
+  walls.box(inFrame(chimney, 0, (from + to) / 2, 0), 0.6, to - from, 0.6, colours.chimney, ["-y"], { surface: "bricks" });
   trim.box(inFrame(chimney, 0, to + 0.05, 0), 0.76, 0.12, 0.76, colours.chimneyCap);
 }
 
@@ -98,7 +106,7 @@ export function addSmallRoof({ roofs, trim }: HouseParts, at: Frame, { halfM: x,
     const below = cover.map(([px, py, pz]): Point => [px, py - 0.1, pz]);
     roofs.add(at, side > 0 ? cover : cover.reverse(), roof.colour, roof.brightness);
     // From the street, one looks under its eaves.
-    roofs.add(at, side > 0 ? below.reverse() : below, roof.board, 0.6);
+    roofs.add(at, side > 0 ? below.reverse() : below, roof.board, soffit, { surface: "boards" });
     trim.add(at, side > 0 ? verge : verge.reverse(), roof.board, 0.85);
   }
 }

@@ -4,20 +4,17 @@ import type { VillageHouse } from "../../records";
 import { type Facets, type Frame, inFrame } from "./facets";
 import { houseColours as colours } from "./houseColours";
 import { gableTopM, type RoofShape } from "./houseRoof";
+import type { HouseSurface } from "./houseSurfaces";
 
 const quarter = Math.PI / 2;
 
 /** What a wall is made of. */
-export interface Wall { colour: number; tile?: readonly [wide: number, high: number] }
+export interface Wall { colour: number; surface?: HouseSurface }
 
-/** Plaster that is drawn out so far looks like the grain of upright boards. */
-export const boardTile = [0.8, 9] as const;
-/** Boards that lie on each other. */
-export const weatherboardTile = [9, 0.8] as const;
 /** Of all walls of a house: one up to a height and another from there, and how bright they are against the next house. */
 export interface Coat { below: Wall; above: Wall; splitM: number; tone: number }
 
-export const plinth: Wall = { colour: colours.plinth };
+export const plinth: Wall = { colour: colours.plinth, surface: "stones" };
 export const baseM = 0.6;
 /** Rain splashes dirt up to there. */
 export const cleanM = 1.2;
@@ -59,6 +56,22 @@ export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape
   }
 }
 
+const drip = { halfM: 0.13, highM: 0.85, besideM: 0.14 };
+
+/** Water that runs off the ends of a window's sill leaves its dirt on the wall, which its frame's front looks away from. Its window has its middle at `x` and the sill at `y`. */
+export function addDrips(walls: Facets, wall: Frame, [x, y, z]: Point, width: number, { below, above, splitM, tone }: Coat): void {
+  const { halfM, highM, besideM } = drip;
+  const isAbove = y > splitM;
+  const { colour, surface } = isAbove ? above : below;
+  const foot = Math.max(y - highM, isAbove ? splitM : cleanM);
+  for (const side of [-1, 1]) {
+    const at = x + side * (width / 2 + besideM);
+    const end: Point = [at - 0.03 * side, foot, z];
+    walls.add(wall, [[at - halfM, y, z], end, [at, y, z]], colour, [tone, tone, 0.66 * tone], { surface });
+    walls.add(wall, [[at, y, z], end, [at + halfM, y, z]], colour, [0.66 * tone, tone, tone], { surface });
+  }
+}
+
 /** What is left of a face and its light below a height. */
 function cutAbove(points: readonly Point[], light: readonly number[], highest: number): { points: Point[]; light: number[] } {
   const left = { points: [] as Point[], light: [] as number[] };
@@ -77,19 +90,19 @@ function cutAbove(points: readonly Point[], light: readonly number[], highest: n
   return left;
 }
 
-const drip = { wideM: 0.55, aboveM: 0.06, stones: 0x6E675B };
+const dripLine = { wideM: 0.55, aboveM: 0.06, stones: 0x6E675B };
 
 /** Where rain drips from the eaves nothing grows, and below the wall it is dark: without, houses seem to hover. */
 export function addDripLine(walls: Facets, frame: Frame, { w, d }: VillageHouse, groundBelow: (place: Frame) => number, snow: number | undefined): void {
   for (let side = 0; side < 4; side++) {
     const [halfM, outM] = side & 1 ? [d / 2, w / 2] : [w / 2, d / 2];
     const wall = inFrame(frame, 0, 0, 0, side * quarter);
-    const at = (x: number, z: number): Point => [x, groundBelow(inFrame(wall, x, 0, z)) + drip.aboveM, z];
+    const at = (x: number, z: number): Point => [x, groundBelow(inFrame(wall, x, 0, z)) + dripLine.aboveM, z];
     const pieces = 3;
     for (let i = 0; i < pieces; i++) {
       const [from, to] = [2 * i / pieces - 1, 2 * (i + 1) / pieces - 1];
-      const edge = outM + drip.wideM;
-      walls.add(wall, [at(from * (halfM + drip.wideM), edge), at(to * (halfM + drip.wideM), edge), at(to * halfM, outM), at(from * halfM, outM)], snow ?? drip.stones, [0.75, 0.75, 0.25, 0.25]);
+      const edge = outM + dripLine.wideM;
+      walls.add(wall, [at(from * (halfM + dripLine.wideM), edge), at(to * (halfM + dripLine.wideM), edge), at(to * halfM, outM), at(from * halfM, outM)], snow ?? dripLine.stones, [0.75, 0.75, 0.25, 0.25]);
     }
   }
 }

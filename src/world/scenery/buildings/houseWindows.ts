@@ -16,6 +16,8 @@ export interface WindowLook {
   flowers?: number;
   /** Where nobody comes near: without depth. */
   isFlat?: boolean;
+  /** Its panes are painted with a sky, where they mirror none. */
+  isPainted?: boolean;
   /** For machines that can't draw much: only its frame is flat. */
   hasFlatFrame?: boolean;
 }
@@ -43,7 +45,7 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
   const curtainM = dress < 0.35 ? (0.14 + 0.14 * draw(2)) * width : 0;
   const hasNet = dress > 0.35 && dress < 0.5;
   const blindM = dress > 0.5 && dress < 0.65 ? (0.25 + 0.45 * draw(2)) * height : 0;
-  const glass = glasses[Math.floor(draw(3) * glasses.length)];
+  const glass = look.isPainted ? glasses[Math.floor(draw(3) * glasses.length)] : colours.room;
   // Where little is mirrored, one looks into a dark room.
   const clear = 0.28 + 0.75 * draw(4);
   const aslant = 0.5 * (draw(5) - 0.5);
@@ -57,14 +59,16 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
       const tone = clear * (0.8 + 0.3 * hash3(seed, 3 * row + column, 406));
       const blindFrom = Math.max(low, Math.min(high, y - blindM));
       const isNet = hasNet && row === 1;
-      const shine = (px: number, py: number) => isNet ? 0.3 + 0.12 * (py - low) / (high - low) : tone * mirrored((py + y) / height) * (1 + aslant * px / x);
+      const shine = (px: number, py: number) => isNet ? 0.25 + 0.1 * (py - low) / (high - low)
+        // Daylight falls on a room's floor, and its ceiling is dark.
+        : look.isPainted ? tone * mirrored((py + y) / height) * (1 + aslant * px / x) : tone * (1 - 0.6 * (py + y) / height) * (1 + aslant * px / x);
       if (blindFrom > low) {
         const pane = sheet(from, low, to, blindFrom, 0.02);
         (isLit ? litPanes : panes).add(at, pane, isNet ? look.curtain : glass, pane.map(([px, py]) => shine(px, py)), { isMirror: true });
       }
-      if (blindFrom < high) panes.add(at, sheet(from, blindFrom, to, high, 0.02), look.curtain, [0.42, 0.42, 0.3, 0.3], { isMirror: true });
-      if (from > left) panes.add(at, sheet(left, low, from, high, 0.02), look.curtain, [0.5, 0.32, 0.38, 0.55], { isMirror: true });
-      if (to < right) panes.add(at, sheet(to, low, right, high, 0.02), look.curtain, [0.32, 0.5, 0.55, 0.38], { isMirror: true });
+      if (blindFrom < high) panes.add(at, sheet(from, blindFrom, to, high, 0.02), look.curtain, [0.34, 0.34, 0.22, 0.22], { isMirror: true });
+      if (from > left) panes.add(at, sheet(left, low, from, high, 0.02), look.curtain, [0.42, 0.27, 0.26, 0.4], { isMirror: true });
+      if (to < right) panes.add(at, sheet(to, low, right, high, 0.02), look.curtain, [0.27, 0.42, 0.4, 0.26], { isMirror: true });
     }
   }
   if (look.flowers !== undefined && !look.isFlat && draw(6) < 0.45) addFlowers(trim, inFrame(at, 0, -y, 0.2), width, look.flowers, draw);

@@ -14,7 +14,7 @@ export function addWing(parts: HouseParts, frame: Frame, { house: { w, h }, dres
   const front = inFrame(frame, side * (w / 2 + outM), 0, z, side * quarter);
   const top = h + 0.2;
   const gableM = Math.min(0.85 * x, 0.7 * roofM);
-  walls.box(inFrame(front, 0, 0.25 - plinthM / 2, -outM / 2), 2 * x + 0.2, plinthM, outM + 0.2, colours.plinth, ["-y", "-z"]);
+  walls.box(inFrame(front, 0, 0.25 - plinthM / 2, -outM / 2), 2 * x + 0.2, plinthM, outM + 0.2, colours.plinth, ["-y", "-z"], { surface: "stones" });
   const split = Math.min(splitM, top);
   for (const { from, to, wall, low, high } of [
     { from: 0.2, to: baseM, wall: plinth, low: stain(0.2), high: 0.9 },

@@ -8,6 +8,7 @@ import { buildVillageBuildings } from "./buildVillageBuildings";
 import { type HouseDress, houseDresses } from "./houseDress";
 import { planHouse } from "./housePlan";
 import { houseStand } from "./houseStand";
+import { houseSurfaces } from "./houseSurfaces";
 
 const house: VillageHouse = { x: 900, y: 50, z: -700, rot: 0.4, w: 8, d: 10, h: 5.4, wall: 0xF6F4EE, roof: 0x8C3B2B, kind: "house", origin: "landscape", pick: 0 };
 const slope = (x: number) => 50 + 0.3 * (x - 900);
@@ -49,6 +50,17 @@ it("shows its faces outwards", () => {
     }
     expect(volume).toBeGreaterThan(8 * 10 * 5);
   }
+});
+
+it("knows how high above its floor each part of a wall is, for the dirt that rain leaves there, wherever the house stands", () => {
+  const { group } = build([{ ...house, x: 4000 }, house], { ...houseDresses.canyon, adobe: 0 })!;
+  const [walls] = group.children[0].children as Mesh[];
+  const { position, uv, aSurface } = walls.geometry.attributes;
+  const floors = new Set<number>();
+  for (let i = 0; i < position.count; i++) {
+    if (aSurface.getX(i) === houseSurfaces.weatherboards) floors.add(Math.round(position.getY(i) - uv.getY(i)));
+  }
+  expect(floors.size).toBe(2);
 });
 
 it("paints no two neighbours alike, and keeps its colours when it is built again", () => {

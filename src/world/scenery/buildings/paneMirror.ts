@@ -1,17 +1,21 @@
 import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** The roofs and trees across the street, and above them a sky that is palest where it is lowest. `to` points to what is seen. */
+/** Crowns and roofs on the other side of the street, and above them a sky that is palest where it is lowest. `at` is the pane, `to` points to what it shows. */
 const acrossTheStreet = /* glsl */`
 uniform float uLampGlow;
-vec3 acrossTheStreet( vec3 to ) {
-  float around = atan( to.z, to.x );
-  float roofs = 0.08 + 0.07 * sin( 7.0 * around ) + 0.035 * sin( 19.0 * around + 1.0 ) + 0.02 * sin( 43.0 * around );
-  float clouds = smoothstep( 0.1, 0.9, sin( 5.0 * around + 9.0 * to.y ) * sin( 11.0 * to.y + 2.0 * around + 0.7 ) );
-  vec3 sky = mix( mix( vec3( 0.62, 0.7, 0.76 ), vec3( 0.2, 0.34, 0.52 ), smoothstep( 0.05, 0.7, to.y ) ), vec3( 0.74 ), 0.7 * clouds );
-  vec3 land = mix( vec3( 0.1, 0.1, 0.085 ), vec3( 0.045, 0.055, 0.04 ), smoothstep( -0.12, 0.02, to.y ) );
+vec3 acrossTheStreet( vec3 at, vec3 to, vec3 pane ) {
+  vec3 seen = at + to * 17.0 / max( dot( to, pane ), 0.12 );
+  float along = dot( seen.xz, normalize( vec2( - pane.z, pane.x ) ) );
+  float highM = seen.y - cameraPosition.y;
+  float crownsM = 2.1 + 2.2 * sin( 0.31 * along ) + 1.2 * sin( 0.83 * along + 1.3 ) + 0.5 * sin( 2.9 * along + 0.7 ) + 0.25 * sin( 7.1 * along );
+  float clouds = smoothstep( 0.1, 0.9, sin( 0.16 * along + 9.0 * to.y ) * sin( 11.0 * to.y + 0.07 * along + 0.7 ) );
+  vec3 sky = mix( mix( vec3( 0.42, 0.56, 0.72 ), vec3( 0.15, 0.28, 0.48 ), smoothstep( 0.02, 0.5, to.y ) ), vec3( 0.62 ), 0.5 * clouds );
+  // Lawns in the sun, and the shade below the crowns.
+  vec3 land = mix( vec3( 0.06, 0.065, 0.045 ), vec3( 0.035, 0.05, 0.03 ) * ( 1.3 + sin( 5.3 * along ) * sin( 4.1 * highM + along ) ), smoothstep( -1.6, -0.8, highM ) );
+  float softM = 0.2 + fwidth( highM );
   // At night, the sky is darker than any wall.
-  return mix( land, sky * ( 1.0 - 0.85 * uLampGlow ), smoothstep( roofs - 0.015, roofs + 0.015, to.y ) );
+  return mix( land, sky * ( 1.0 - 0.85 * uLampGlow ), smoothstep( crownsM - softM, crownsM + softM, highM ) );
 }`;
 
 /** Lets panes mirror what lies before them, more so the more aslant one looks: it moves as riders pass. Without a real mirror, which would flash in a low sun. */
@@ -23,8 +27,12 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
     fragment.after("#include <color_fragment>", /* glsl */`
   vec3 toEye = normalize( vViewPosition );
   vec3 pane = normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) );
-  float aslant = 1.0 - abs( dot( pane, toEye ) );
-  diffuseColor.rgb = mix( 0.5 * diffuseColor.rgb, acrossTheStreet( inverseTransformDirection( reflect( - toEye, pane ), viewMatrix ) ), 0.4 + 0.5 * aslant * aslant );`);
+  pane *= sign( dot( pane, toEye ) );
+  float aslant = 1.0 - dot( pane, toEye );
+  aslant *= aslant;
+  vec3 mirrored = acrossTheStreet(
+    cameraPosition - inverseTransformDirection( toEye, viewMatrix ) * length( vViewPosition ), inverseTransformDirection( reflect( - toEye, pane ), viewMatrix ), inverseTransformDirection( pane, viewMatrix ) );
+  diffuseColor.rgb = mix( diffuseColor.rgb, mirrored, 0.32 + 0.55 * aslant * aslant );`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { lampGlow: { value: 1 } })],
 });
