@@ -3,7 +3,7 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright";
-import { chromiumArgs } from "../../tools/chromium.mjs";
+import { pageArgs } from "../../tools/chromium.mjs";
 import { launchBrowser } from "./browser";
 import { ipcMain } from "./electronIpc";
 import type { BrowserWindow } from "./electronWindow";
@@ -15,7 +15,7 @@ class App extends EventEmitter {
   readonly commandLine = {
     appendSwitch: (name: string, value?: string) => { this.#switches.push(value === undefined ? `--${name}` : `--${name}=${value}`); },
   };
-  readonly #switches = [...chromiumArgs];
+  readonly #switches = [...pageArgs];
   #userData: string | undefined;
   /** An empty page that opens the windows. */
   #opener: Promise<Page> | undefined;
@@ -92,7 +92,7 @@ class App extends EventEmitter {
     this.emit("quit");
     this.removeAllListeners();
     this.registered = {};
-    this.#switches.length = chromiumArgs.length;
+    this.#switches.length = pageArgs.length;
     ipcMain.clear();
   }
 }
