@@ -17,6 +17,8 @@ afterAll(() => Promise.all([browser.close(), program.stop()]));
 async function visitor(own = browser): Promise<Page> {
   const context = await own.newContext({ locale: "de-DE", baseURL: program.url, reducedMotion: "reduce", viewport: { width: 1280, height: 800 } });
   await context.grantPermissions(["clipboard-read", "clipboard-write"]);
+  // No test here needs to see the land.
+  await context.route("**/world/models/**", (route) => route.abort());
   return context.newPage();
 }
 
@@ -161,8 +163,7 @@ it("takes three programs into one ride, whose riders see and hear each other unt
   const pages = await Promise.all(["Dora", "Emil", "Finn"].map(async (name, i) => {
     const page = await rider(name, browsers[i]);
     page.setDefaultTimeout(patienceMs);
-    // Here, nobody looks at the land or listens to it.
-    await page.route("**/world/models/**", (route) => route.abort());
+    // Nobody looks at this ride or listens to it: without a graphics card, drawing would take most of the time.
     await page.addInitScript(() => {
       localStorage["quenmark.settings.v1"] ??= JSON.stringify({ graphics: "low", music: false, fxVolume: 0 });
       for (const draw of ["drawArrays", "drawElements", "drawArraysInstanced", "drawElementsInstanced"] as const) WebGL2RenderingContext.prototype[draw] = () => {};
