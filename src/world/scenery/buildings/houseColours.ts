@@ -2,7 +2,7 @@ import { hexColour, linearColour, mixColours } from "../../../core/colour";
 
 export const houseColours = {
   plinth: 0x8D877C, barnRed: 0xA8432E, frame: 0xF6F3EC, shutter: 0x3D6B4F, door: 0x6B4A32, barnTrim: 0xECE3CF, barnDoor: 0x6E4630, chimney: 0x9A6B52, chimneyCap: 0x5C5A58,
-  spire: 0x3F5F55, spireRod: 0xD4AF37, clock: 0xF1EFE8, glass: 0x9FB8CC, room: 0x34383A, curtain: 0xEFE8DA, gutter: 0x7C8184,
+  spire: 0x3F5F55, spireRod: 0xD4AF37, clock: 0xF1EFE8, glass: 0x9FB8CC, room: 0x50555A, curtain: 0xEFE8DA, gutter: 0x7C8184,
 } as const;
 
 const lichen = linearColour(0x5E564C);

@@ -33,6 +33,8 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
   vec3 mirrored = acrossTheStreet(
     cameraPosition - inverseTransformDirection( toEye, viewMatrix ) * length( vViewPosition ), inverseTransformDirection( reflect( - toEye, pane ), viewMatrix ), inverseTransformDirection( pane, viewMatrix ) );
   diffuseColor.rgb = mix( diffuseColor.rgb, mirrored, 0.32 + 0.55 * aslant * aslant );`);
+    // Its normals look up: against the sun, all panes would be white.
+    fragment.after("#include <lights_physical_fragment>", "material.specularColor = material.specularColorBlended = vec3( 0.0 );\nmaterial.specularF90 = 0.0;");
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { lampGlow: { value: 1 } })],
 });
