@@ -12,9 +12,12 @@ const coveredCells = bitsOf(
  * them in streaks, and splashes from the pavement onto walls. Storeys are all nearly as high as each other, so that metres come from tiles.
  */
 export const wallWeather = /* glsl */`
-bool isStreetLevel = ${isOneOf(groundCells)} || tileWithin.y > ${groundRow}.0 - 1.0;
-bool isCovered = isStreetLevel || ${isOneOf(coveredCells)};
-if ( tileMask.a < 1.0 && ( isCovered || cell == ${FacadeCell.NK_WIN} ) ) {
+bool isCovered = ${isOneOf(coveredCells)};
+bool isUpper = isCovered || cell == ${FacadeCell.NK_WIN};
+// Roofs count their tiles from the world's middle, so that their numbers say nothing.
+bool isStreetLevel = ${isOneOf(groundCells)} || isUpper && tileWithin.y > ${groundRow}.0 - 1.0;
+isCovered = isCovered || isStreetLevel;
+if ( tileMask.a < 1.0 && ( isUpper || isStreetLevel ) ) {
   float seenUp = 1.0 - smoothstep( 0.08, 0.25, tilesPerPixel.y );
   // A strip of wall shows below the first tile.
   float footM = 0.3 + 3.7 * ( tileWithin.y > ${groundRow}.0 - 1.0 ? tileWithin.y - ${groundRow}.0 : onWall.y );
@@ -28,7 +31,7 @@ if ( tileMask.a < 1.0 && ( isCovered || cell == ${FacadeCell.NK_WIN} ) ) {
 
   const vec2 run = vec2( 0.45, 0.016 );
   float streak = textureLod( tKoDetail, facadePlace( vPlace, facingOut ) * run, 3.0 + log2( 1.0 + 4.0 * length( photoDx ) ) ).r / uKoMean.r;
-  streak = mix( 0.4, smoothstep( 1.08, 0.9, streak ), uKoDetail );
+  streak = mix( 0.4, 1.0 - smoothstep( 0.9, 1.08, streak ), uKoDetail );
   float dirt = 0.6 * streak * ( exp( -1.1 * belowM ) + isBelow * exp( -1.6 * belowSillM ) * ( 0.5 + 0.8 * smoothstep( -0.06, -0.01, besideSill ) ) );
   float shade = 0.45 * exp( ( isBelowBalcony ? -1.0 : -2.0 ) * belowM ) + 0.4 * isBelow * exp( -9.0 * belowSillM );
   // What stands out so far throws its shadow down the wall.

@@ -27,6 +27,8 @@ const anchor: Triple = [0, 0, 0];
 const face = emptyFace();
 const colour: Triple = [0, 0, 0];
 const spots: number[] = [];
+/** What looks up more than this is ground or a step. Its places tell no height, so they count from above all dirt that splashes on to walls. */
+const [levelFrom, unsplashedM] = [0.9, 40];
 /** As `boxFaces` go round, these would look inwards. */
 const inward = boxFaces.map((order, side) => {
   const corners = boxCorners(-1, -1, -1, 1, 1, 1).flat();
@@ -57,8 +59,9 @@ export class Facets {
       planarTiles(spots, own, face.normal, anchor, 1, 1);
       // Two houses don't have the same stains.
       const ownM = (0.37 * Math.abs(frame.x) + 0.61 * Math.abs(frame.z)) % 40;
+      const upM = face.normal[1] > levelFrom ? unsplashedM : 0;
       for (let i = 0; i < spots.length; i += 2) {
-        this.#spots.push(spots[i] + ownM, spots[i + 1]);
+        this.#spots.push(spots[i] + ownM, spots[i + 1] + upM);
         this.#surfaces.push(houseSurfaces[surface]);
       }
     }

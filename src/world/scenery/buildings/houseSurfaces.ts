@@ -104,7 +104,7 @@ vec3 houseSurface( vec3 colour ) {
   }
   if ( surface < 5 ) {
     // Rain runs down, and splashes up from the ground.
-    float dirt = 0.3 * smoothstep( 0.03, 0.22, run ) + 0.45 * smoothstep( 1.4, 0.3, vSpot.y + 2.5 * wide.r );
+    float dirt = 0.3 * smoothstep( 0.03, 0.22, run ) + 0.45 * ( 1.0 - smoothstep( 0.3, 1.4, vSpot.y + 2.5 * wide.r ) );
     return colour * mix( vec3( 1.0 ), vec3( 0.56, 0.53, 0.45 ), dirt );
   }
   // Moss and lichen.
@@ -146,10 +146,11 @@ attribute float aSurface;
 const vec3 surfaceTextures[ 9 ] = vec3[ 9 ]( vec3( 3.0, 3.0, 1.0 ), vec3( 0.8, 9.0, 1.0 ), vec3( 9.0, 0.8, 1.0 ), vec3( 3.0, 3.0, 1.0 ), vec3( 3.0, 3.0, 1.0 ),
   vec3( 3.0, 5.8, 4.0 ), vec3( 2.9, 3.2, 4.0 ), vec3( 0.7, 9.0, 4.0 ), vec3( 4.6, 9.0, 4.0 ) );`);
     vertex.after("#include <color_vertex>", /* glsl */`
-vec3 surfaceTexture = surfaceTextures[ int( aSurface + 0.5 ) ];
+int surface = int( aSurface + 0.5 );
+vec3 surfaceTexture = surfaceTextures[ surface ];
 vMapUv = uv / surfaceTexture.xy;
 vec3 colour = vColor.rgb;
-if ( surfaceTexture.y == 5.8 ) colour = ${dusty};
+if ( surface == ${houseSurfaces.tiles} ) colour = ${dusty};
 vColor.rgb = colour * surfaceTexture.z;`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true, map: new Texture() }))],

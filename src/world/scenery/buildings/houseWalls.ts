@@ -58,7 +58,7 @@ export function addWalls(walls: Facets, frame: Frame, house: VillageHouse, shape
 
 const drip = { halfM: 0.13, highM: 0.85, besideM: 0.14 };
 
-/** Water that runs off the ends of a window's sill leaves its dirt on the wall, which its frame's front looks away from. Its window has its middle at `x` and the sill at `y`. */
+/** Water that runs off the ends of a window's sill leaves its dirt below them. The wall looks along its frame's z; the window's middle is at `x`, its sill at `y`. */
 export function addDrips(walls: Facets, wall: Frame, [x, y, z]: Point, width: number, { below, above, splitM, tone }: Coat): void {
   const { halfM, highM, besideM } = drip;
   const isAbove = y > splitM;

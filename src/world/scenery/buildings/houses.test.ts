@@ -63,6 +63,13 @@ it("knows how high above its floor each part of a wall is, for the dirt that rai
   expect(floors.size).toBe(2);
 });
 
+it("leaves the dirt that splashes on to walls off the snow around them", () => {
+  const [walls] = build([house], houseDresses.winter)!.group.children[0].children as Mesh[];
+  const { normal, uv } = walls.geometry.attributes;
+  const level = Array.from({ length: uv.count }, (_, i) => i).filter((i) => normal.getY(i) > 0.9);
+  expect(Math.min(...level.map((i) => uv.getY(i)))).toBeGreaterThan(3);
+});
+
 it("paints no two neighbours alike, and keeps its colours when it is built again", () => {
   const dress = { ...houseDresses.lake, cladding: { from: "ground", to: "ridge", colours: [0xFF0000, 0x00FF00, 0x0000FF], share: 1 } } as const;
   const coats = () => {

@@ -1,12 +1,13 @@
 import { type IUniform, MeshStandardMaterial } from "three";
 import { materialPatch } from "../../shaders/shaderPatch";
 
-/** Crowns and roofs on the other side of the street, and above them a sky that is palest where it is lowest. `at` is the pane, `to` points to what it shows. */
+/** Crowns and roofs on the other side of the street, and above them a sky that is palest where it is lowest. `at` lies on a pane that looks to `ahead`, and `to` points to what it shows there. */
 const acrossTheStreet = /* glsl */`
 uniform float uLampGlow;
-vec3 acrossTheStreet( vec3 at, vec3 to, vec3 pane ) {
-  vec3 seen = at + to * 17.0 / max( dot( to, pane ), 0.12 );
-  float along = dot( seen.xz, normalize( vec2( - pane.z, pane.x ) ) );
+vec3 acrossTheStreet( vec3 at, vec3 to, vec3 ahead ) {
+  vec3 seen = at + to * 17.0 / max( dot( to, ahead ), 0.12 );
+  // Along an axis of the map. The pane's own direction comes from differences between pixels: kilometres from the map's middle, its errors would be grain.
+  float along = abs( ahead.x ) > abs( ahead.z ) ? seen.z : seen.x;
   float highM = seen.y - cameraPosition.y;
   float crownsM = 2.1 + 2.2 * sin( 0.31 * along ) + 1.2 * sin( 0.83 * along + 1.3 ) + 0.5 * sin( 2.9 * along + 0.7 ) + 0.25 * sin( 7.1 * along );
   float clouds = smoothstep( 0.1, 0.9, sin( 0.16 * along + 9.0 * to.y ) * sin( 11.0 * to.y + 0.07 * along + 0.7 ) );
@@ -27,7 +28,7 @@ export const mirrorStreet = materialPatch<{ lampGlow: IUniform<number> }>("pane 
     fragment.after("#include <color_fragment>", /* glsl */`
   vec3 toEye = normalize( vViewPosition );
   vec3 pane = normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) );
-  pane *= sign( dot( pane, toEye ) );
+  if ( dot( pane, toEye ) < 0.0 ) pane = - pane;
   float aslant = 1.0 - dot( pane, toEye );
   aslant *= aslant;
   vec3 mirrored = acrossTheStreet(
