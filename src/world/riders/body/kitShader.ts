@@ -128,7 +128,7 @@ vec3 rbBody( vec3 c, float ax, float hem, float collar ) {
     cloth = mix( cloth, rbSecond, rbEdge( ax, 0.1375, 0.0015 ) * ( 1.0 - rbEdge( c.y, 1.39, 0.0036 ) ) );
     cloth = mix( cloth, rbAccent, ( 1.0 - rbEdge( c.z, -0.06 ) ) * ( 1.0 - rbEdge( ax, 0.035 ) ) * ( 1.0 - rbEdge( c.y, 1.45 ) ) );
   }
-  cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022 - 0.014 * smoothstep( 0.0, -0.05, c.z ), 0.0007 ) );
+  cloth = mix( cloth, rbAccent, rbEdge( collar, -0.022 - 0.014 * ( 1.0 - smoothstep( -0.05, 0.0, c.z ) ), 0.0007 ) );
   // Also below the pockets' edges that stand off one's own jersey: those alone are thinner than a pixel in a ride.
   cloth = mix( cloth, rbAccent, rbBand( c.y, RB_POCKET - 0.004, RB_POCKET + 0.003, 0.0006 ) * ( 1.0 - rbEdge( ax, 0.122, 0.001 ) ) * ( 1.0 - rbEdge( c.z, -0.03 ) ) );
   cloth *= 1.0 - 0.2 * ( 1.0 - rbEdge( hem, 0.017, 0.0011 ) );

@@ -10,11 +10,11 @@ vec3 compartment( vec2 at ) {
   float chance = fract( 43.7 * sin( 12.9 * row + 3.1 ) );
   vec3 light = vec3( 0.5, 0.27, 0.08 ) * ( 0.45 + 0.55 * smoothstep( 2.1, 2.9, at.y ) );
   float soft = 0.02 + fwidth( at.x );
-  light = mix( light, vec3( 1.3, 1.1, 0.7 ), smoothstep( 0.03, 0.015, abs( at.y - 2.84 ) ) );
-  float head = smoothstep( soft, - soft, length( vec2( 0.95 * ( along + 0.22 ), 0.85 * ( at.y - 2.5 ) ) ) - 0.1 );
-  float body = smoothstep( soft, - soft, 0.2 * ( length( vec2( 0.95 * ( along + 0.22 ) / 0.21, ( at.y - 2.08 ) / 0.34 ) ) - 1.0 ) );
+  light = mix( light, vec3( 1.3, 1.1, 0.7 ), 1.0 - smoothstep( 0.015, 0.03, abs( at.y - 2.84 ) ) );
+  float head = 1.0 - smoothstep( - soft, soft, length( vec2( 0.95 * ( along + 0.22 ), 0.85 * ( at.y - 2.5 ) ) ) - 0.1 );
+  float body = 1.0 - smoothstep( - soft, soft, 0.2 * ( length( vec2( 0.95 * ( along + 0.22 ) / 0.21, ( at.y - 2.08 ) / 0.34 ) ) - 1.0 ) );
   light = mix( light, vec3( 0.07, 0.035, 0.015 ), max( head, body ) * step( chance, 0.5 ) );
-  float seat = smoothstep( soft, - soft, abs( 0.95 * ( along - 0.16 ) ) - 0.1 ) * step( at.y, 2.56 );
+  float seat = ( 1.0 - smoothstep( - soft, soft, abs( 0.95 * ( along - 0.16 ) ) - 0.1 ) ) * step( at.y, 2.56 );
   return mix( light, vec3( 0.03, 0.06, 0.1 ), max( seat, 0.7 * step( at.y, 2.2 ) ) );
 }`;
 
