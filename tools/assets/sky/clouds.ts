@@ -15,6 +15,8 @@ export interface HeapedClouds {
   heightKm: number;
   /** How thick the white is: below 10 they look like wisps. */
   perKm?: number;
+  /** Another one arranges them anew. */
+  seed?: string;
 }
 
 /** What the eye gets from the clouds in one direction. */
@@ -35,11 +37,11 @@ const stepAt = (awayKm: number) => Math.max(0.014, awayKm * 0.003);
 
 /** Fair-weather clouds, followed step by step along each line of sight. `sunlight` and `skylight` fall on them. */
 export function heapedClouds(
-  name: string, { cover, baseKm, heightKm, perKm = 26 }: HeapedClouds, sun: Point, sunlight: LinearColour, skylight: LinearColour,
+  name: string, { cover, baseKm, heightKm, perKm = 26, seed = name }: HeapedClouds, sun: Point, sunlight: LinearColour, skylight: LinearColour,
 ): (to: Point) => CloudLight {
-  const billow = billows(name);
-  const draw = chance(`${name} rays`);
-  const [groups, single] = [roughNoise(`${name} groups`, 5, { octaves: 3 }), roughNoise(`${name} single`, 19, { octaves: 4, gain: 0.36 })];
+  const billow = billows(seed);
+  const draw = chance(`${seed} rays`);
+  const [groups, single] = [roughNoise(`${seed} groups`, 5, { octaves: 3 }), roughNoise(`${seed} single`, 19, { octaves: 4, gain: 0.36 })];
   // Riders have sunlight all the time: no cloud stands before the sun, nor right above them, where it would only be grey.
   const sunKm = (baseKm + heightKm / 3) / sun[1];
   const away = (u: number, v: number, to: Point) => Math.hypot(wrapped(u * repeatKm - to[0] * sunKm), wrapped(v * repeatKm - to[2] * sunKm));

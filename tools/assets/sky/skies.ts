@@ -18,7 +18,7 @@ export const skies: Record<string, SkyLook> = {
   aristea_wreck: { sun: { elevation: 38, azimuth: 200 }, haze: 0.7, horizon: 0xd8ebf2, sunlight: 0xfff4e2, veil: 0.9 },
   belfast_sunset: {
     sun: { elevation: 12, azimuth: 250 }, haze: 2.2, horizon: 0xf0d6b4, sunlight: 0xffeedc, cloudlight: 0xffdfb8,
-    heaps: { cover: 0.24, baseKm: 2.6, heightKm: 0.5, perKm: 14 }, veil: 0.6,
+    heaps: { cover: 0.3, baseKm: 1.5, heightKm: 1.2, perKm: 24, seed: "vineyards 7" }, veil: 0.6,
   },
   syferfontein_18d_clear: { sun: { elevation: 38, azimuth: 160 }, haze: 1.4, horizon: 0xead7bd, sunlight: 0xfff0d8 },
   snow_field_2: { sun: { elevation: 18, azimuth: 170 }, haze: 1.1, mist: 0.4, horizon: 0xd0d9e3, sunlight: 0xfff0e0, veil: 0.8, sheet: 0.12 },
