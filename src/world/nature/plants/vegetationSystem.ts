@@ -4,6 +4,7 @@ import type { HeightAt, WorldModels } from "../../landscape/buildSite";
 import type { ScatterKind, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
+import { uVinesTo } from "../../terrain/surface/cropUniforms";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { isTree, type PlantKind } from "../plantCatalog";
@@ -166,6 +167,7 @@ export class VegetationSystem {
     const { treeNear, treeFar, modelNear, shadowR } = profile;
     const isLow = isLowVegetation(profile);
     setShortModelRange(isLow);
+    uVinesTo.value = vineRadii(profile)[1];
     for (const layer of this.layers) {
       if (layer.radii) {
         [layer.nearR, layer.farR] = layer.radii(profile);
@@ -249,6 +251,7 @@ export class VegetationSystem {
     const vines = scatter.crops > 0 ? fields?.crops.find(({ kind }) => kind === "vines") : undefined;
     if (!vines) return;
     const [nearR, farR] = vineRadii(this.#profile);
+    uVinesTo.value = farR;
     const layer = this.#add("vine", new VegetationLayer({
       near: vineRowGeometry(true, 71), far: vineRowGeometry(false, 72), material, shadow, palette: vinePalette(vines.row), nearR, farR, nearCapacity: 1500, farCapacity: 16_000,
     }));

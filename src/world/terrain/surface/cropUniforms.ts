@@ -7,6 +7,9 @@ const slots = 6;
 /** For more villages than any route has. */
 export const villageSlots = 16;
 
+/** How far away vines are drawn: up to there, the ground shows what lies between their rows, and beyond it the rows. Only the plants write it. */
+export const uVinesTo: IUniform<number> = { value: 0 };
+
 /** The theme's first crops, for the shader, and the villages, where nothing is sown. */
 export function cropUniforms({ width, length, angle, margin, crops }: CropFields, seed: number, villages: readonly Circle[]): Record<string, IUniform> {
   const shown = crops.slice(0, slots);
@@ -25,6 +28,7 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
     uVillages: { value: Array.from({ length: villageSlots }, (_, i) => i < villages.length ? new Vector3(villages[i].x, villages[i].z, villages[i].r) : new Vector3(0, 0, -1e6)) },
     uCropMean: { value: new Vector4(mean.r, mean.g, mean.b, sown) },
     uField: { value: new Vector4(width, length, Math.cos(radians), Math.sin(radians)) },
+    uVinesTo,
     uFieldMargin: { value: margin },
     uFieldSeed: { value: plotSeed(seed) },
     uCropSoil: ofSlot((slot) => new Color(shown[slot].soil)),

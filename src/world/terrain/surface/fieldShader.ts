@@ -20,6 +20,7 @@ centroid varying float vVillage;
 uniform vec4 uField;
 uniform float uFieldMargin;
 uniform float uFieldSeed;
+uniform float uVinesTo;
 uniform vec3 uCropSoil[ 6 ];
 uniform vec3 uCropRow[ 6 ];
 uniform float uCropCum[ 6 ];
@@ -106,21 +107,28 @@ export const fieldColour = /* glsl */`
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
   int slot = cropOf( plot );
+  // Where real vines stand, one sees the ground between them: soil with thin grass on it, which also covers the ways around their plots.
+  float away = length( vViewPosition );
+  float standing = ( 1.0 - smoothstep( 106.0, 130.0, vRoad ) ) * ( 1.0 - smoothstep( 0.7, 1.0, away / max( uVinesTo, 1.0 ) ) );
+  float isVine = step( 2.0, uCropSpace[ slot ] );
+  float vines = isVine * smoothstep( 40.0, 110.0, away ) * ( 1.0 - standing );
+  float sod = smoothstep( 0.25, 0.75, stretch( 0.4 * d1.r + 0.35 * d4.a + 0.25 * d2.b, 2.6 ) );
+  vec3 alley = mix( uCropSoil[ slot ] * ( 0.7 + 0.3 * d1.b ), ground, 0.3 + 0.6 * sod );
   fieldW = uCropAmt[ slot ] * inside.x * inside.y * ( 1.0 - merged ) * open;
   vec4 crops = merged * open * uCropMean;
   if ( fieldW > 0.0 ) {
     float spacing = max( uCropSpace[ slot ], 0.05 );
     vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
     // Vines stand in straight rows, which are the widest. Others bend as somebody drove, and their plants close the gaps here and there.
-    float drilled = 1.0 - step( 2.0, spacing );
+    float drilled = 1.0 - isVine;
     float along = plot.alongV ? plot.at.y : plot.at.x;
     float bendM = drilled * ( 2.4 * sin( 0.033 * along + 40.0 * plot.pick ) + 0.5 * sin( 0.11 * along ) );
     float wave = 0.5 + 0.5 * cos( 6.2831853 * ( ( plot.alongV ? rows.x : rows.y ) + bendM / spacing ) );
     float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
-    float leaves = wave + drilled * ( 1.1 * ( d1.r - 0.5 ) + 0.8 * ( d4.g - 0.45 ) );
-    float row = mix( smoothstep( 0.45 - 0.3 * drilled, 0.75 + 0.3 * drilled, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, length( vViewPosition ) ) ) ) );
+    // Weeds below vines spread even more as they like.
+    float leaves = wave + ( 1.3 - 0.2 * drilled ) * ( d1.r - 0.5 ) + ( 1.1 - 0.3 * drilled ) * ( d4.g - 0.45 );
+    float row = mix( smoothstep( 0.15, 1.05, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, away ) ) ) );
     vec3 crop = cropColour( slot, row );
-    float vines = step( 2.0, spacing ) * smoothstep( 40.0, 110.0, length( vViewPosition ) );
     if ( vines > 0.0 ) {
       crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, ( plot.alongV ? plot.at : plot.at.yx ) + 289.0 * plot.pick, plot.alongV, spacing, blur, plot.alongV ? texel : texel.yx ), vines );
       vineW = vines * fieldW;
@@ -132,6 +140,7 @@ export const fieldColour = /* glsl */`
         crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), ( 1.0 - far ) * ( 1.0 - vines ) );
       }
     #endif
+    crop = mix( crop, mix( alley, 0.75 * crop, row ), 0.8 * ( isVine - vines ) );
     // Where tractors drive, nothing grows. Seen from the road, their tracks tell how wide a field is, and patches how well it stands.
     if ( drilled > 0.5 ) {
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
@@ -149,11 +158,11 @@ export const fieldColour = /* glsl */`
     crops += vec4( uCropSpace[ other ] < 2.0 ? cropColour( other, 0.45 ) : 0.8 * vineLeaves( other ), 1.0 ) * uCropAmt[ other ] * otherW;
   }
   // Vines have no last furrow: weeds run out from between the rows on to the way around them.
-  float tilled = uCropSpace[ slot ] < 2.0 ? 1.0 : 0.25;
-  ground = mix( ground, cropColour( slot, 0.8 ), ( 1.0 - tilled ) * ( 0.6 + 0.4 * smoothstep( 0.0, strip, min( toBorder.x, toBorder.y ) ) ) * open * ( 1.0 - merged ) );
+  float weeds = 0.6 + 0.4 * smoothstep( 0.0, strip, min( toBorder.x, toBorder.y ) );
+  ground = mix( ground, mix( alley, cropColour( slot, 0.8 ), 1.0 - standing ), isVine * mix( 0.75 * weeds, 1.0, standing ) * open * ( 1.0 - merged ) );
   ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
   // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
   float edge = inside.x * inside.y * open;
   float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged );
-  ground = mix( ground, openEarth, 0.8 * furrow * tilled * uCropAmt[ slot ] );
+  ground = mix( ground, openEarth, ( 0.8 - 0.6 * isVine ) * furrow * uCropAmt[ slot ] );
 }`;

@@ -22,8 +22,8 @@ export interface GroundMix {
 export const dryM = 50;
 /** Where vertices lie so far apart, woods are told by their density. */
 export const farStepM = 16;
-/** How far away a road is told. */
-const farM = 50;
+/** How far away a road is told: as far as vines are planted. */
+const farM = 130;
 
 export function groundMix(vertices: number): GroundMix {
   const one = () => new Float32Array(vertices);
