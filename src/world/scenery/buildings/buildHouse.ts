@@ -10,7 +10,7 @@ import { addCanopy, addDoor, addPorch, builtDoorM, porchDeepM, porchInsetM } fro
 import type { HouseParts } from "./houseParts";
 import type { HousePlan } from "./housePlan";
 import { addChimney, addDormer, addRoof, addSnow } from "./houseRoof";
-import { addTimber } from "./houseTimber";
+import { addStonework, addTimber } from "./houseTimber";
 import { addDripLine, addDrips, addWalls } from "./houseWalls";
 import { addWindow, type WindowLook } from "./houseWindows";
 import { addWing } from "./houseWing";
@@ -29,6 +29,7 @@ export function buildHouse(parts: HouseParts, plan: HousePlan, frame: Frame, dro
   else {
     addWalls(parts.walls, frame, house, shape, coat);
     if (kind === "house") addTimber(parts.trim, frame, plan);
+    if (!hasFlatFrames) addStonework(parts.walls, frame, plan);
     addRoof(parts, frame, house, shape, roof);
     if (hasChimney) addChimney(parts, frame, house, roofM);
   }

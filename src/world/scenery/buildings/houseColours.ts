@@ -8,3 +8,7 @@ export const houseColours = {
 const lichen = linearColour(0x5E564C);
 /** Tiles carry lichen and dust: bare, their red would glow in the sun. */
 export const oldTiles = (hex: number): number => hexColour(mixColours(linearColour(hex), lichen, 0.42));
+
+const lime = linearColour(0xC4B498);
+/** Stones at the edges of plaster have taken some of its lime: bare, red ones would shout. */
+export const besidePlaster = (hex: number): number => hexColour(mixColours(linearColour(hex), lime, 0.5));

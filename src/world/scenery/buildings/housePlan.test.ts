@@ -24,6 +24,15 @@ it("leads through a door to its balcony, and has no roof of its own below that",
   expect([hasBalcony, openings.filter(({ isOnBalcony }) => isOnBalcony).length]).toEqual([true, 1]);
 });
 
+it.each([
+  { name: "edges what opens a large wall of plaster", own: {}, chance: 0.99, isEdged: true },
+  { name: "leaves low houses as they are", own: { h: 3 }, chance: 0.99, isEdged: false },
+  { name: "leaves walls of bricks as they are", own: {}, chance: 0, isEdged: false },
+])("$name", ({ own, chance, isEdged }) => {
+  const { look: { surround }, stone } = planHouse({ ...house, ...own }, farmland, () => chance, () => 0);
+  expect([stone !== undefined, surround !== farmland.surround]).toEqual([isEdged, isEdged]);
+});
+
 it("is no home as a school", () => {
   const { look, hasPorch, hasBalcony, wing } = planHouse(house, { ...winter, ...farmland }, () => 0, () => 0, [], true);
   expect([look.flowers, look.shutter, hasPorch, hasBalcony, wing]).toEqual([undefined, undefined, false, false, undefined]);

@@ -1,6 +1,6 @@
 import type { VillageHouse } from "../../records";
 import { adobeRoofM, adobeUpperZ } from "./houseAdobe";
-import { houseColours as colours, oldTiles } from "./houseColours";
+import { besidePlaster, houseColours as colours, oldTiles } from "./houseColours";
 import type { HouseDress } from "./houseDress";
 import { columnsOf, floorsOf, frontOpenings, type Opening, sideOpenings, type Wing } from "./houseOpenings";
 import type { Cover, RoofShape } from "./houseRoof";
@@ -15,6 +15,8 @@ export interface HousePlan {
   coat: Coat;
   /** Of the boards or stones at its corners. */
   corners?: number;
+  /** Of the ledge between the floors of a large plastered house, and of its corners where it has no others. */
+  stone?: number;
   /** The colour that its neighbours had better not wear as well. */
   colour: number;
   shape: RoofShape;
@@ -78,17 +80,20 @@ export function planHouse(house: VillageHouse, dress = plainDress, chance: (salt
     ? { side: chance(418) < 0.5 ? 1 : -1, z: -d / 2 + d / columns * (columns > 2 ? 1.5 : 0.5), halfM: Math.min(1.6, d / columns / 2 - 0.05), outM: 1.1 } : undefined;
   const hasShutters = isHome && !isSchool && (house.wall & 1) === 1;
   const hasBalcony = isHome && !isSchool && dress.balcony !== undefined && floorsOf(h) > 1;
+  // Its windows would hardly show on so much plaster: they are edged with what the walls of its neighbours are built of.
+  const stone = isHome && !isClad && !isAdobe && !dress.beams && !dress.balcony && floorsOf(h) > 1
+    ? accent ?? dress.corners ?? (cladding ? besidePlaster(oneOf(cladding.colours, 402)) : dress.surround) : undefined;
   const upperZ = isAdobe ? adobeUpperZ(house) : d / 2;
   const openings = isBarn ? [] : [...sideOpenings(house, wing, upperZ, hasShutters, isHome && !isSchool && !isAdobe && !dress.beams, chance), ...frontOpenings(house, upperZ, hasBalcony)];
   return {
-    house, dress, corners: dress.corners && (accent ?? dress.corners), isAdobe, isSchool, shape, wing, chance,
+    house, dress, corners: dress.corners && (accent ?? dress.corners), stone, isAdobe, isSchool, shape, wing, chance,
     coat: { below: isBelow ? cover : plain, above: isBelow ? plain : cover, splitM, tone: 0.9 + 0.14 * chance(407) },
     colour: cover.colour,
     roofM: isAdobe ? adobeRoofM(house) : shape.highM,
     roof: { colour: street ? oneOf(street.tiles, 414) : origin === "street" ? oldTiles(house.roof) : house.roof, brightness: (street ? bleached.street : bleached.usual) * (0.82 + 0.3 * chance(408)), board, snow: dress.snow, surface: dress.iron && "iron" },
     openings: isSchool ? openings.map(tall) : openings,
     look: {
-      surround: isClad && dress.iron ? board : accent ?? dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: oneOf(curtains, 419),
+      surround: isClad && dress.iron ? board : stone ?? accent ?? dress.surround, frame: oneOf(windowFrames, 409), hasTransom: chance(410) < 0.5, curtain: isSchool ? colours.curtain : oneOf(curtains, 419),
       flowers: !dress.snow && atHome(420, 0.5) ? oneOf(flowers, 421) : undefined, shutter: hasShutters ? oneOf(dress.shutters, 403) : undefined,
     },
     door: oneOf(dress.doors, 404),

@@ -4,6 +4,7 @@ import { type Facets, type Frame, inFrame } from "./facets";
 import { floorsOf, type Opening } from "./houseOpenings";
 import type { HousePlan } from "./housePlan";
 import { gableTopM, type RoofShape } from "./houseRoof";
+import { baseM } from "./houseWalls";
 
 const halfTurn = Math.PI;
 const beamM = 0.2;
@@ -43,6 +44,38 @@ export function addTimber(trim: Facets, frame: Frame, { house, shape, dress: { b
     const first = turn > 0 ? 2 : 0;
     for (const [wall, halfM, facing] of [[gable, w / 2, first], [side, d / 2, first + 1]] as const) addFrame(trim, wall, halfM, h, openings.filter((opening) => opening.wall === facing), beams);
     addGableFrame(trim, gable, house, shape, beams);
+  }
+}
+
+const ledge = { fromM: 2.72, highM: 0.17, outM: 0.1, shadeM: 0.3 };
+const block = { highM: 0.36, longM: 0.5, shortM: 0.3 };
+
+/** What masons add to large plastered walls: a ledge between the floors, with its shade below, and blocks at the corners. */
+export function addStonework(walls: Facets, frame: Frame, { house: { w, d, h }, corners, stone, coat: { below, tone } }: HousePlan): void {
+  if (stone === undefined) return;
+  for (let side = 0; side < 4; side++) {
+    const [halfM, outM] = side & 1 ? [d / 2, w / 2] : [w / 2, d / 2];
+    const wall = inFrame(frame, 0, 0, 0, side * halfTurn / 2);
+    const piece = (from: number, to: number, low: number, high: number, z: number, colour: number, light: number | readonly number[]) => {
+      walls.add(wall, [[from, low, z], [to, low, z], [to, high, z], [from, high, z]], colour, light);
+    };
+    const [low, edge, reach] = [ledge.fromM, outM + ledge.outM, halfM + ledge.outM];
+    const top = low + ledge.highM;
+    piece(-halfM, halfM, low - ledge.shadeM, low, outM + 0.012, below.colour, [tone, tone, 0.45 * tone, 0.45 * tone]);
+    piece(-reach, reach, low, top, edge, stone, 1);
+    walls.add(wall, [[-halfM, low, outM], [halfM, low, outM], [reach, low, edge], [-reach, low, edge]], stone, 0.4);
+    walls.add(wall, [[-reach, top, edge], [reach, top, edge], [halfM, top + 0.04, outM], [-halfM, top + 0.04, outM]], stone, 1.1);
+    if (corners) continue;
+    const blocks = Math.floor((h + 0.1 - baseM) / block.highM);
+    for (let k = 0; k < blocks; k++) {
+      const y = baseM + block.highM * k;
+      const lengthM = (k + side) & 1 ? block.longM : block.shortM;
+      const light = k === blocks - 1 ? 0.65 : 0.9 + 0.1 * (k % 3);
+      for (const end of [-1, 1]) {
+        const [from, to] = [end * (halfM + proudM), end * (halfM - lengthM)].toSorted((a, b) => a - b);
+        piece(from, to, y + 0.012, y + block.highM - 0.012, outM + proudM, stone, light);
+      }
+    }
   }
 }
 

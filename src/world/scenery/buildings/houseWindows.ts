@@ -47,7 +47,7 @@ export function addWindow({ trim, panes, litPanes }: HouseParts, at: Frame, widt
   const blindM = dress > 0.5 && dress < 0.65 ? (0.25 + 0.45 * draw(2)) * height : 0;
   const glass = look.isPainted ? glasses[Math.floor(draw(3) * glasses.length)] : colours.room;
   // Where little is mirrored, one looks into a dark room.
-  const clear = 0.28 + 0.75 * draw(4);
+  const clear = 0.5 + 0.55 * draw(4);
   const aslant = 0.5 * (draw(5) - 0.5);
   for (let column = 0; column < columns; column++) {
     const left = -x + width / columns * column + barM;

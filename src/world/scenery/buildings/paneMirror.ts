@@ -9,14 +9,14 @@ vec3 acrossTheStreet( vec3 at, vec3 to, vec3 ahead ) {
   // Along an axis of the map. The pane's own direction comes from differences between pixels: kilometres from the map's middle, its errors would be grain.
   float along = abs( ahead.x ) > abs( ahead.z ) ? seen.z : seen.x;
   float highM = seen.y - cameraPosition.y;
-  float crownsM = 2.1 + 2.2 * sin( 0.31 * along ) + 1.2 * sin( 0.83 * along + 1.3 ) + 0.5 * sin( 2.9 * along + 0.7 ) + 0.25 * sin( 7.1 * along );
+  float crownsM = 4.6 + 2.2 * sin( 0.31 * along ) + 1.2 * sin( 0.83 * along + 1.3 ) + 0.5 * sin( 2.9 * along + 0.7 ) + 0.25 * sin( 7.1 * along );
   float clouds = smoothstep( 0.1, 0.9, sin( 0.16 * along + 9.0 * to.y ) * sin( 11.0 * to.y + 0.07 * along + 0.7 ) );
   vec3 sky = mix( mix( vec3( 0.42, 0.56, 0.72 ), vec3( 0.15, 0.28, 0.48 ), smoothstep( 0.02, 0.5, to.y ) ), vec3( 0.62 ), 0.5 * clouds );
   // Lawns in the sun, and the shade below the crowns.
-  vec3 land = mix( vec3( 0.06, 0.065, 0.045 ), vec3( 0.035, 0.05, 0.03 ) * ( 1.3 + sin( 5.3 * along ) * sin( 4.1 * highM + along ) ), smoothstep( -1.6, -0.8, highM ) );
-  float softM = 0.2 + fwidth( highM );
+  vec3 land = mix( vec3( 0.1, 0.108, 0.085 ), vec3( 0.055, 0.075, 0.045 ) * ( 1.3 + sin( 5.3 * along ) * sin( 4.1 * highM + along ) ), smoothstep( -3.0, 0.0, highM ) );
+  float softM = 0.9 + fwidth( highM );
   // At night, the sky is darker than any wall.
-  return mix( land, sky * ( 1.0 - 0.85 * uLampGlow ), smoothstep( crownsM - softM, crownsM + softM, highM ) );
+  return mix( land, 0.8 * sky * ( 1.0 - 0.85 * uLampGlow ), smoothstep( crownsM - softM, crownsM + softM, highM ) );
 }`;
 
 /** Lets panes mirror what lies before them, more so the more aslant one looks: it moves as riders pass. Without a real mirror, which would flash in a low sun. */
