@@ -10,12 +10,12 @@ import { itemSize } from "./layer/vegetationLayer";
 /** Models of another season or another climate than their world's, whatever lists offer them there. */
 const strangers: Partial<Record<ThemeId, RegExp>> = {
   // Its leaves turn by place.
-  hills: /autumn|herbst|bluete|kahl/,
+  hills: /autumn|herbst|bluete|bloom|flowering|kahl/,
   alpine: /autumn|herbst|fels_moos/,
   // Few layers, because its water shows them all again.
   lake: /autumn|herbst|bush_flowering|bush_berry|^tree_pine_a$/,
   farmland: /autumn|herbst|bluete/,
-  vineyard: /bluete|^tree_pine_a$/,
+  vineyard: /bluete|bloom|^tree_pine_a$/,
   coast: /birke|kastanie|weide|willow|pappel|^tree_pine_a$/,
   winter: /^tn_laubbaum_kahl$/,
 };
@@ -54,8 +54,10 @@ export function turnLeaves(items: Float32Array, seed: number): Float32Array {
   return turning;
 }
 
+export const isInSeason = (theme: ThemeId, model: string): boolean => !strangers[theme]?.test(model);
+
 /** Each world has one season and one climate. */
 export function inSeason(theme: ThemeId, kind: PlantKind, entries: readonly PlantModelEntry[]): readonly PlantModelEntry[] {
-  const kept = entries.filter(({ name }) => !strangers[theme]?.test(name));
+  const kept = entries.filter(({ name }) => isInSeason(theme, name));
   return [...kept, ...natives[theme]?.[kind] ?? []].map((entry) => ({ ...entry, ...leading[theme]?.[entry.name] }));
 }

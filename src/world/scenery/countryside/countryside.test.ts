@@ -107,6 +107,16 @@ it("piles up logs of one kind where the other's model is missing", () => {
   expect(new Set(piles.map(({ name }) => name))).toEqual(new Set(["log_pile"]));
 });
 
+it("lets no fruit trees blossom where leaves turn", () => {
+  const world = buildWorldLayout(routeEntryById("buchenhoehen")!);
+  const rows = world.sections.flatMap((section) => {
+    const placer = new SectionPlacer({ world, groundAt: world.grid.heightAt.bind(world.grid), shelf: kit, isLow: false }, section);
+    for (const work of [placer.takeGround(), placeOrchards(placer)]) while (!work.next().done);
+    return placer.placed;
+  });
+  expect(new Set(rows.map(({ name }) => name))).toEqual(new Set(["fa_orchard_row"]));
+});
+
 const material = new MeshBasicMaterial();
 const part = (name: string, x: number, y: number) => {
   const geometry = new BoxGeometry(2, 2, 1).translate(x, y, 0).toNonIndexed();

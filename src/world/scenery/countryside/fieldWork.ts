@@ -1,4 +1,5 @@
 import type { Steps } from "../../../core/steps";
+import { isInSeason } from "../../nature/plants/seasons";
 import type { Crop } from "../../records";
 import { sceneryDensities, wantedCount } from "../catalog/sceneryDensities";
 import { placeBeside } from "../placement/housePlot";
@@ -28,8 +29,8 @@ export function* placeScarecrows(placer: SectionPlacer): Steps {
 
 /** A few rows of fruit trees. */
 export function* placeOrchards(placer: SectionPlacer): Steps {
-  const { km, isLow, random, world: { grid } } = placer;
-  const entries = loadedEntries(placer, "orchard");
+  const { km, isLow, random, world: { grid, theme } } = placer;
+  const entries = loadedEntries(placer, "orchard").filter(({ name }) => isInSeason(theme.id, name));
   if (entries.length === 0) return;
   yield* searchSpots(placer, { wanted: wantedCount(sceneryDensities.orchard, km, random(), isLow), tries: 20, lateralM: [24, 84], random }, ({ x, z }) => {
     const plot = plotAt(placer, x, z);
