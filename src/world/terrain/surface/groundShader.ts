@@ -153,7 +153,9 @@ vec3 ground = vec3( 0.0 );
 if ( max( rockW, snowW ) < 1.0 ) {
   // Grass
   // What is left of tufts in the distance is evened out by the texture's filter: they keep their contrast.
-  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, far ), mix( 2.4, 3.0, far ) );
+  // Blades stand upright. Seen from the side, what lies on the ground between them would be drawn out to streaks: only wide patches remain.
+  float combed = smoothstep( 1.6, 2.8, groundTexel / max( grassTexel, 1e-6 ) );
+  float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, max( far, 0.85 * combed ) ), mix( 2.4, 3.0, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
   // What has just come out of the snow is last year's.
@@ -188,8 +190,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
     if ( wide > 0.0 ) grassPhoto += wide * readGround( tGrassPhoto, 10.3 * uPhS2.x, 0.37 ).r;
     float leaves = 1.0 + ( grassPhoto / uGrassLum - 1.0 ) / sqrt( wide * wide + ( 1.0 - wide ) * ( 1.0 - wide ) );
     // Fallen leaves and dry blades are far lighter than the grass that they lie on, and not green.
-    ground = mix( ground, uDry, 0.6 * smoothstep( 1.45, 1.9, leaves ) * ( 1.0 - smoothstep( 0.015, 0.07, grassTexel ) ) );
-    leaves = 1.0 + 1.3 * ( leaves - 1.0 ) / ( 1.0 + 1.8 * abs( leaves - 1.0 ) );
+    ground = mix( ground, uDry, 0.6 * smoothstep( 1.45, 1.9, leaves ) * ( 1.0 - combed ) * ( 1.0 - smoothstep( 0.015, 0.07, grassTexel ) ) );
+    leaves = 1.0 + 1.3 * ( 1.0 - 0.7 * combed ) * ( leaves - 1.0 ) / ( 1.0 + 1.8 * abs( leaves - 1.0 ) );
     light = mix( light, 0.84 * ( 0.7 + 0.35 * blades ) * leaves, 1.0 - photoFar );
   }
   #endif
