@@ -48,14 +48,31 @@ float crag = 0.0;
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     // Without the stone's own grain, broken faces would be scraps of paper.
     if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
+    vec4 pillars = vec4( 0.0 );
     if ( bedded > 0.0 ) {
       #ifdef WORLD_PHOTO
         float thin = thinBeds( at, pixelM );
       #else
         const float thin = 0.0;
       #endif
-      vec3 beds = mix( 0.8 * uRock2, 0.85 * uSand, rockBeds( at, forms.x, thin ) ) * ( 0.45 + 0.9 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
-      beds *= 1.0 - 0.42 * rockStreaks( at, pixelM ) * ( 1.0 - smoothstep( 0.3, 0.6, placeNormal.y ) );
+      vec3 bed = rockBeds( at, forms.x, pixelM );
+      // Sun and rain have bleached their colours, and the air between evens them out.
+      float clear = 1.0 - 0.55 * smoothstep( 400.0, 1400.0, length( vViewPosition ) );
+      float share = 0.55 + 0.65 * ( bed.x + thin - 0.5 ) * clear;
+      vec3 beds = mix( 0.85 * uRock2, 0.9 * uSand, clamp( share, 0.0, 1.0 ) ) * ( 0.55 + 0.7 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
+      float wall = 1.0 - smoothstep( 0.5, 0.72, placeNormal.y );
+      pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
+      beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
+      // Water that ran down has left a dark skin.
+      beds *= mix( vec3( 1.0 ), vec3( 0.5, 0.46, 0.5 ), rockStreaks( at, pixelM ) * wall * clear );
+      // What has broken off lies at the foot and on terraces, in sand.
+      float scree = red * ( 1.0 - wall );
+      if ( scree > 0.0 ) {
+        blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), scree );
+        layers *= 1.0 - scree;
+        forms = mix( forms, vec4( 0.52, 0.0, 0.0, 0.0 ), 0.6 * scree );
+        beds = mix( beds, mix( 0.9 * uRock, 0.85 * uSand, smoothstep( 0.35, 0.65, d4.a ) ) * ( 0.7 + 0.4 * rockTone ), scree );
+      }
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare. On gentle slopes snow buries the broken faces: it would end along their straight edges.
@@ -66,6 +83,12 @@ float crag = 0.0;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
     vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
     diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.76, 0.88, held ) * crag );
+    // Blocks stay where a slope is neither a wall nor level.
+    float strewn = red * max( crag, rubble ) * smoothstep( 0.36, 0.54, placeNormal.y ) * smoothstep( 0.01, 0.06, 1.0 - placeNormal.y );
+    if ( strewn > 0.0 ) {
+      vec2 debris = rockDebris( at.xz, normalize( placeNormal.xz ), sqrt( length( cross( photoDx, photoDy ) ) ) );
+      diffuseColor.rgb = mix( diffuseColor.rgb, 0.9 * uRock, 0.35 * strewn * debris.x ) * mix( 1.0, debris.y, strewn );
+    }
     // Below walls, what fell from them lies in fans under the gullies.
     rubble *= smoothstep( 0.53, 0.43, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
@@ -73,7 +96,7 @@ float crag = 0.0;
     float light = ( 1.0 + ( 2.6 - 1.7 * bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
-    farRise = crag * ( forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
+    farRise = crag * ( 7.0 * pillars.yzw + forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
   }
 }`;
 
