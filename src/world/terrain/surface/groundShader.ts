@@ -208,6 +208,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
     light = mix( light, soilPhoto * mix( 0.86, 1.08, bare ), uSoilPhoto );
     // Floods have left dark gravel in wide, shallow washes. Between them lies dust, with thin straw on it.
     ground *= mix( vec3( 0.7, 0.69, 0.72 ), vec3( 1.04, 1.03, 0.96 ), smoothstep( 0.3, 0.7, stretch( big, 3.0 ) ) );
+    // Rain ran off in shallow channels and left pale sand in them.
+    float channel = smoothstep( 0.5, 0.75, 0.6 * d2.g + 0.4 * d4.g );
+    ground *= mix( vec3( 0.93, 0.92, 0.92 ), vec3( 1.22, 1.24, 1.26 ), channel );
   #endif
   ground *= light;
   // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.

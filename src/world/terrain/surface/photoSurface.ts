@@ -54,7 +54,13 @@ if ( surface >= 0 && surface < 8 ) {
   vec3 texel = abs( photoDx ) + abs( photoDy );
   float strength = surfaceStrengths[ surface ] * ( 1.0 - 0.8 * smoothstep( 0.008, 0.06, texel.x + texel.y + texel.z ) );
   diffuseColor.rgb *= photoDetail( read[ channel ] / max( mean[ channel ], 0.001 ), strength );
-  if ( surface == 6 ) diffuseColor.rgb *= uTint7;
+  if ( surface == 6 ) {
+    diffuseColor.rgb *= uTint7;
+    // Red stones have broken faces, bleached and dusty where they look up: from afar, they would be lumps of clay.
+    vec3 face = normalize( cross( photoDx, photoDy ) + vec3( 0.0, 1e-9, 0.0 ) );
+    float red = smoothstep( 0.5, 0.7, 1.0 - diffuseColor.b / max( diffuseColor.r, 0.001 ) );
+    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 0.72 + 0.14 * sin( 5.0 * face.x + 3.0 * face.z ) ), vec3( 0.95, 1.12, 1.3 ), smoothstep( 0.35, 0.85, face.y ) ), red );
+  }
   if ( surface == 7 ) diffuseColor.rgb *= uTint8;
 }`;
 

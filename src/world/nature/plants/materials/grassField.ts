@@ -79,10 +79,15 @@ float ownHue = 1.0;
  * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on plants.
  */
 export const stoneChunk = /* glsl */`
-vec3 stonePixel = fwidth( vStone.xyz );
+vec3 stoneDx = dFdx( vStone.xyz );
+vec3 stoneDy = dFdy( vStone.xyz );
 if ( vStone.w >= 0.0 ) {
   vec3 at = vStone.xyz;
+  vec3 stonePixel = abs( stoneDx ) + abs( stoneDy );
   float pixelM = max( max( stonePixel.x, stonePixel.z ), stonePixel.y );
+  // Dust and sun have bleached what looks up; each side that broke off has a light of its own.
+  vec3 face = normalize( cross( stoneDx, stoneDy ) + vec3( 0.0, 1e-9, 0.0 ) );
+  float top = smoothstep( 0.45, 0.85, face.y );
   float level = 17.0 * at.y + 1.6 * at.x + 0.7 * sin( 4.1 * at.x + 2.3 * at.z ) + 0.25 * sin( 19.0 * at.z + 13.0 * at.x );
   float beds = smoothstep( -0.35, 0.35, sin( level ) + 0.6 * sin( 2.7 * level + 1.0 ) );
   // Each bed has joints of its own.
@@ -94,7 +99,8 @@ if ( vStone.w >= 0.0 ) {
   // They close here and there: all round, they would be a tortoise's shell.
   joint *= smoothstep( -0.5, 0.4, sin( 5.3 * at.x + 2.1 * bed ) + 0.7 * sin( 7.9 * at.z + 3.7 * at.y ) );
   float grain = sin( 61.0 * at.x + 3.0 * sin( 37.0 * at.z ) ) * sin( 53.0 * at.y + 47.0 * at.z ) * ( 1.0 - smoothstep( 0.01, 0.04, pixelM ) );
-  vec3 layer = mix( vec3( 0.78, 0.75, 0.8 ), vec3( 1.12, 1.18, 1.26 ), beds ) * ( 1.0 + 0.16 * grain ) * ( 1.0 - 0.25 * joint );
+  vec3 layer = mix( vec3( 0.78, 0.75, 0.8 ), vec3( 1.12, 1.18, 1.26 ), beds ) * ( 1.0 + 0.2 * grain ) * ( 1.0 - 0.55 * joint );
+  layer *= mix( vec3( 0.78 + 0.16 * sin( 5.0 * face.x + 3.0 * face.z ) ), vec3( 1.12, 1.3, 1.5 ), top );
   vec3 bent = at + 0.07 * sin( 9.0 * at.yzx + 1.3 ) + 0.03 * sin( 23.0 * at.zxy );
   float stains = sin( 5.3 * bent.x + 3.1 * bent.y ) * sin( 4.7 * bent.z - 2.9 * bent.y );
   float spots = sin( 13.0 * bent.x + 7.0 * bent.y ) * sin( 12.0 * bent.z - 8.0 * bent.y );

@@ -24,6 +24,9 @@ vec3 stoneRise;
     float bed = smoothstep( 0.4, 0.6, rockNoise( vec3( 3.7, 1.4 * vStoneAt.y + 0.2 * vStoneAt.x + 0.5 * lumps.x, 0.5 ) ).x );
     light *= 1.0 + red * ( 0.8 * broken.x + 0.4 * ( bed - 0.5 ) );
     stoneRise += 0.8 * red * broken.yzw;
+    // Sun and dust have bleached them, most of all what looks up.
+    float bleached = smoothstep( 0.25, 0.8, dot( normalize( vNormal ), viewMatrix[ 1 ].xyz ) + 0.4 * lumps.x + 0.3 * dents.x );
+    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 0.96, 1.08, 1.16 ), vec3( 1.15, 1.48, 1.75 ), bleached ), red );
   }
   if ( red < 1.0 ) {
     // Frost breaks grey stones any way it likes. From afar, these faces alone tell them from loaves.
