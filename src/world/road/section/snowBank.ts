@@ -79,7 +79,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
       const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
       // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
-      const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.04 * loose * size) * valueNoise(x / 3.2, z / 3.2, seed + 91));
+      const clods = Math.max(-0.5 * Math.max(0, heightOn(skin, beside) + heapM), (0.02 + 0.09 * loose * size * smoothStep(7.6, 6, beside)) * valueNoise(x / 1.7, z / 1.7, seed + 91));
       vertex.y += roadsideHeight(lat + aside) + heapM + clods - buriedM * Math.max(1 - there * open * smoothStep(driveM, besideDriveM, fromDriveM), 0.5 * cut);
     },
   }, start);

@@ -8,8 +8,50 @@ vec3 snowDrifts( vec3 at, float pixelM ) {
   vec3 rise = 1.2 * ( 1.0 - smoothstep( 0.5, 2.5, pixelM ) ) * drift.yzw * wide;
   if ( pixelM < 0.7 ) rise += 0.38 * ( 1.0 - smoothstep( 0.15, 0.7, pixelM ) ) * rockNoise( small * at + 2.0 * drift.x ).yzw * small;
   return rise;
+}
+// What a plough has thrown aside: clods of three sizes with narrow gaps between them, about 0 to 1, and how they rise along each axis.
+vec4 snowClods( vec3 at, float pixelM ) {
+  vec4 clods = vec4( 0.5, 0.0, 0.0, 0.0 );
+  float perM = 1.8;
+  float share = 0.75;
+  for ( int size = 0; size < 3; size ++ ) {
+    float seen = share * ( 1.0 - smoothstep( 0.15, 0.6, pixelM * perM ) );
+    if ( seen > 0.0 ) clods += seen * ( rockRib( rockNoise( perM * at ), vec3( perM ), -1.0 ) - vec4( 0.22, 0.0, 0.0, 0.0 ) );
+    perM *= 2.3;
+    share *= 0.7;
+  }
+  return clods;
 }`;
+
+/** Belongs behind the ground's colours, and leaves the share of ploughed snow to the steps below. The plainest machines draw it smooth. */
+export const ploughedColour = /* glsl */`
+#ifdef WORLD_PHOTO
+  float ploughed = 0.0;
+  vec3 clodRise = vec3( 0.0 );
+  // So close to a road, only banks of ploughed snow lie on sand.
+  if ( vRoad > 0.0 && vRoad < 6.4 ) ploughed = snowW * vMix.y * ( 1.0 - smoothstep( 5.3, 6.4, vRoad ) );
+  if ( ploughed > 0.0 ) {
+    vec4 clods = snowClods( vPlace + placeOrigin, rockTexel );
+    clodRise = 0.17 * ploughed * clods.yzw;
+    // Steeper ones would turn away from the sun and be holes.
+    clodRise /= 1.0 + 0.8 * length( clodRise );
+    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 0.42, 0.45, 0.5 ), vec3( 1.06 ), smoothstep( 0.05, 0.55, clods.x ) ), ploughed );
+    // Its foot has crumbled into slush.
+    diffuseColor.rgb *= 0.5 + 0.5 * smoothstep( 0.0, 0.1, vRoad - 4.5 - 0.4 * ( 0.7 - clods.x ) );
+  }
+#endif`;
+
+/** Belongs behind the ground's shade. Loose snow passes light on: the sharp shadow of a rider that climbs its bank would look like a fold in it. */
+export const ploughedLight = /* glsl */`
+#if defined( WORLD_PHOTO ) && NUM_DIR_LIGHTS > 0
+  reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, ploughed * vec3( 0.13, 0.15, 0.18 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
+  // All clods see as much of the sky: those in a shadow would have sharp borders to those that merely turn away from the sun.
+  reflectedLight.indirectDiffuse *= mix( 1.0, 0.78 / ( 1.0 - hiddenSky ), ploughed );
+#endif`;
 
 /** Belongs behind the ground's colours, where `snowW` is worked out. */
 export const snowNormal = /* glsl */`
-if ( snowW > 0.0 ) normal = rockNormal( normal, snowW * ( 1.0 - steep ) * snowDrifts( vPlace + placeOrigin, groundTexel ) );`;
+if ( snowW > 0.0 ) normal = rockNormal( normal, snowW * ( 1.0 - steep ) * snowDrifts( vPlace + placeOrigin, groundTexel ) );
+#ifdef WORLD_PHOTO
+  if ( ploughed > 0.0 ) normal = rockNormal( normal, clodRise );
+#endif`;

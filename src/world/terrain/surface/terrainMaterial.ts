@@ -13,7 +13,7 @@ import { groundNormal, groundRoughness, groundShade, groundShine } from "./groun
 import { loadGroundPhoto } from "./groundPhotos";
 import { groundColour, groundDeclarations, type GroundSwitch, groundVaryings } from "./groundShader";
 import { declarePhotoReads } from "./photoShader";
-import { snowDeclarations, snowNormal } from "./snowShader";
+import { ploughedColour, ploughedLight, snowDeclarations, snowNormal } from "./snowShader";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import type { TexturePack } from "./texturePack";
 import { texturePackFor } from "./texturePacks";
@@ -62,14 +62,15 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader);
-    if (switches.includes("SNOW_PHOTO")) fragment.declare(snowDeclarations);
+    const hasSnow = switches.includes("SNOW_PHOTO");
+    if (hasSnow) fragment.declare(snowDeclarations);
     addLandEnd(shader, "aRoad", "aWl");
-    fragment.replace("#include <map_fragment>", groundColour + farRockColour);
+    fragment.replace("#include <map_fragment>", groundColour + farRockColour + (hasSnow ? ploughedColour : ""));
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
-    fragment.after("#include <normal_fragment_maps>", groundNormal + (switches.includes("SNOW_PHOTO") ? snowNormal : "") + farRockNormal);
+    fragment.after("#include <normal_fragment_maps>", groundNormal + (hasSnow ? snowNormal : "") + farRockNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
-    fragment.after("#include <aomap_fragment>", groundShade);
+    fragment.after("#include <aomap_fragment>", groundShade + (hasSnow ? ploughedLight : ""));
   },
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
