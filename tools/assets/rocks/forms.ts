@@ -5,13 +5,15 @@ const grey = [0x4c4b49, 0x7a7873, 0xa09d95, 0xc3c0b6];
 const warm = [0x57503f, 0x857a64, 0xaea188, 0xd0c5ac];
 const dark = [0x2b2c2e, 0x4c4d4f, 0x6f6f6e, 0x93928e];
 /** Dark stone that sun and salt have bleached: as dark as wet basalt, it would be a hole in a dry meadow. */
-const bleached = [0x45413b, 0x6f6a61, 0x938d82, 0xb4aea2];
+const bleached = [0x434340, 0x6d6d69, 0x92928c, 0xb5b4ac];
 const lime = [0x8a8473, 0xb5ae9b, 0xd6d0bf, 0xeeeadd];
 const red = [0x643628, 0x965942, 0xbb8162, 0xd8ac8a];
 const sand = [0x8a6a45, 0xb89464, 0xd8b988, 0xecd6ae];
 
 const round: RockForm = { sizeM: [1.7, 1.24, 1.4], breaks: 9, depth: 0.28, rough: 0.22, colours: grey };
 const angular: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 22, depth: 0.45, rough: 0.14, colours: grey };
+/** Few faces, but deep ones: in a meadow, anything rounder would be a molehill. */
+const split: RockForm = { sizeM: [1.8, 1.3, 1.5], breaks: 12, depth: 0.6, rough: 0.2, colours: grey };
 const group: RockForm = { ...angular, sizeM: [3.2, 1.45, 2.5], stones: 5 };
 const strewn: RockForm = { sizeM: [2.4, 0.26, 2], breaks: 5, depth: 0.3, rough: 0.2, colours: grey, stones: 40, isStrewn: true };
 /** Fallen from a wall in layers, with its rubble around it. */
@@ -29,7 +31,7 @@ const pillar: LayeredForm = { ...layers, sizeM: [2.2, 6.11, 2.2], layers: 10, pr
 
 export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
   near: {
-    rk_boulder_a: round,
+    rk_boulder_a: { ...split, sizeM: [1.7, 1.24, 1.4] },
     rk_boulder_b: { ...angular, sizeM: [1.7, 1.32, 1.6], colours: warm },
     rk_boulder_mossy: { ...round, sizeM: [1.9, 1.33, 1.6], moss: 0.75 },
     rk_erratic: { ...round, sizeM: [4, 2.71, 3.2], breaks: 14, depth: 0.34, rough: 0.2 },
@@ -45,12 +47,12 @@ export const rockForms: Record<"near" | "plain", Record<string, RockForm>> = {
     rk_red_boulder: { ...round, sizeM: [1.5, 1.05, 1.3], colours: red },
     rk_snow_boulder: { ...round, sizeM: [1.8, 1.27, 1.5], snow: 1.2 },
     rk_snow_group: { ...group, sizeM: [2.5, 0.95, 2.1], snow: 1.2 },
-    rk_coast_dark: { ...angular, sizeM: [1.9, 1.27, 1.5], colours: bleached },
-    rk_limestone: { ...angular, sizeM: [1.8, 1.22, 1.5], breaks: 14, colours: lime },
+    rk_coast_dark: { ...split, sizeM: [1.9, 1.27, 1.5], colours: bleached },
+    rk_limestone: { ...split, sizeM: [1.8, 1.22, 1.5], colours: lime },
     rk_scree: { ...strewn, sizeM: [3, 0.21, 2.6], stones: 55, breaks: 8, depth: 0.45 },
     rk_pebbles: { ...strewn, sizeM: [1.3, 0.09, 1.1], stones: 55, breaks: 1, depth: 0.1, rough: 0.1, colours: warm },
     nb_fels_rund: { ...round, sizeM: [1.6, 1.1, 1.4], colours: warm },
-    nb_fels_kantig: angular,
+    nb_fels_kantig: split,
     nb_fels_moos_a: { ...angular, sizeM: [2.6, 1.9, 2.1], moss: 0.65 },
     nb_fels_moos_b: { ...angular, sizeM: [2.5, 2.3, 2.2], breaks: 16, moss: 0.7 },
     nb_felsgruppe: { ...group, sizeM: [3.8, 2.1, 3] },

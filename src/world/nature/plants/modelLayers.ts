@@ -13,6 +13,7 @@ import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farForkedGeometry } from "./shapes/farForked";
 import { farTreeGeometry } from "./shapes/farTree";
+import { bluntEdge } from "./shapes/rocks";
 import { softStone } from "./shapes/softStone";
 import { fewerSprays, markClosed, markSnow, markSprays } from "./shapes/sprays";
 import { themeClimate } from "./themeClimate";
@@ -164,7 +165,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     };
     const shapeOf = (of: WorldModel) => {
       const shape = modelGeometry(of, { ...options, tint });
-      return isRock ? softStone(shape).translate(0, -sunkShare * entry.h, 0) : shape;
+      return isRock ? softStone(shape, isDry ? undefined : bluntEdge).translate(0, -sunkShare * entry.h, 0) : shape;
     };
     const near = shapeOf(model);
     const light = hasFar && entry.low ? models.get(entry.low) : undefined;

@@ -30,7 +30,7 @@ vec3 stoneRise;
   }
   if ( red < 1.0 ) {
     // Frost breaks grey stones any way it likes. From afar, these faces alone tell them from loaves.
-    vec4 faces = rockFacets( vStoneAt, pixelM, 0.9 );
+    vec4 faces = rockFacets( vStoneAt, pixelM, 1.3 );
     light *= mix( 1.0, faces.x, 0.75 * ( 1.0 - red ) );
     stoneRise += 0.6 * ( 1.0 - red ) * faces.yzw;
   }
@@ -39,10 +39,10 @@ vec3 stoneRise;
   diffuseColor.rgb *= mix( 1.0, light, bare );
   stoneRise *= 0.3 + 0.7 * bare;
   float lichen = smoothstep( 0.06, 0.16, lumps.x + 0.5 * dents.x ) * ( 1.0 - red ) * bare * ( 1.0 - cold );
-  diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.33 ) ) * vec3( 1.32, 1.36, 0.98 ), 0.6 * lichen );
+  diffuseColor.rgb = mix( diffuseColor.rgb, dot( diffuseColor.rgb, vec3( 0.33 ) ) * vec3( 1.5, 1.55, 1.34 ), 0.6 * lichen );
   // Earth and moss climb up from the grass, in which it sits and doesn't lie.
   float foot = ( 1.0 - smoothstep( 0.05, 0.32, vStoneUp - 0.3 * lumps.x ) ) * ( 1.0 - red ) * bare;
-  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.42, 0.46, 0.32 ), foot * ( 1.0 - cold ) );
+  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.5, 0.58, 0.36 ), foot * ( 1.0 - cold ) );
   // In a desert there is only dust, and less light.
   diffuseColor.rgb *= 1.0 - 0.55 * red * ( 1.0 - smoothstep( 0.2, 0.8, vStoneUp - 0.3 * lumps.x ) );
   // It lies on what looks up, and has drifted against the foot.

@@ -7,12 +7,12 @@ import { softStone } from "./softStone";
 /** Higher than any rock: the wind leaves it alone. */
 const noWind = 99;
 
-/** With ledges. Like foliage it takes the tint of its instance. */
+/** Radians between two faces of broken stone from which on their edge stays. */
+export const bluntEdge = 0.65;
+
+/** With broken faces, or it would be a molehill from afar. Like foliage it takes the tint of its instance. */
 export function rockGeometry(isDetailed: boolean, seed: number): BufferGeometry {
-  const rock = moveVertices(jitteredBlob(1, isDetailed ? 2 : 1, seed, [1.3, 0.75, 1], 0.28), (at) => {
-    at.y = at.y < -0.2 ? -0.2 + (at.y + 0.2) * 0.3 : at.y + 0.02 * Math.round(4 * at.y);
-  });
-  return softStone(mergePlantParts([{ g: rock, color: foliage, ao: true }], noWind));
+  return softStone(mergePlantParts([{ g: brokenPiece(1, isDetailed ? 2 : 1, [1.3, 1, 1], seed), color: foliage, ao: true }], noWind), bluntEdge);
 }
 
 /** Lies half sunk in the grass, mottled. Frost has broken faces off it: round all over, it would be a potato. */
@@ -56,7 +56,7 @@ export function brokenStoneGeometry(seed: number, color: number, detail = 2): Bu
   const stone = brokenPiece(radiusM, 1, scale, seed);
   const splinter = brokenPiece(share * radiusM, detail > 1 ? 1 : 0, scale, seed + 50).translate(x, 0, z);
   const drift = driftAround(scale[0] * radiusM, scale[2] * radiusM);
-  return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }, { g: splinter, color, ao: true }, { g: drift, color: earth }], noWind), seed), 0.65);
+  return softStone(mottled(mergePlantParts([{ g: stone, color, ao: true }, { g: splinter, color, ao: true }, { g: drift, color: earth }], noWind), seed), bluntEdge);
 }
 
 function brokenPiece(radiusM: number, detail: number, scale: readonly [number, number, number], seed: number): BufferGeometry {
