@@ -61,7 +61,7 @@ float crag = 0.0;
       float share = 0.55 + 0.65 * ( bed.x + thin - 0.5 ) * clear;
       vec3 beds = mix( 0.85 * uRock2, 0.9 * uSand, clamp( share, 0.0, 1.0 ) ) * ( 0.55 + 0.7 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
       float wall = 1.0 - smoothstep( 0.5, 0.72, placeNormal.y );
-      pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
+      if ( wall > 0.0 ) pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
       beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
       // Water that ran down has left a dark skin.
       beds *= mix( vec3( 1.0 ), vec3( 0.5, 0.46, 0.5 ), rockStreaks( at, pixelM ) * wall * clear );

@@ -211,6 +211,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
     // Rain ran off in shallow channels and left pale sand in them.
     float channel = smoothstep( 0.5, 0.75, 0.6 * d2.g + 0.4 * d4.g );
     ground *= mix( vec3( 0.93, 0.92, 0.92 ), vec3( 1.22, 1.24, 1.26 ), channel );
+    // Wind has blown the dust from between small stones, which lie in patches with clear borders.
+    ground *= mix( vec3( 1.05 ), vec3( 0.76, 0.73, 0.73 ), smoothstep( 0.51, 0.59, 0.45 * d1.a + 0.3 * d4.b + 0.25 * d4.a ) );
   #endif
   ground *= light;
   // Between standing blades it is dark. Where none are drawn any more, the ground is as light as they are.
