@@ -1,4 +1,5 @@
 import { MeshStandardMaterial } from "three";
+import { bodyLight, clothFolds } from "../../riders/crowd/clothFolds";
 import { materialPatch } from "../../shaders/shaderPatch";
 
 /** People of one shape, each in clothes, skin and hair of their own: pure colours in the shape mark what changes. */
@@ -8,6 +9,7 @@ export const cityTintMaterial = (): MeshStandardMaterial =>
 /** Magenta is the top, cyan the legs, yellow skin and blue hair. */
 const tintStep = /* glsl */`
 vColor = vec4( 1.0 );
+vFold = vec4( position, 0.0 );
 #ifdef USE_COLOR
   vColor.rgb = color;
 #endif
@@ -23,10 +25,20 @@ vColor = vec4( 1.0 );
   if ( mark == vec3( -1.0, 1.0, 1.0 ) ) vColor.rgb = other < 0.55 ? vec3( 0.05, 0.08, 0.16 ) : other < 0.85 ? vec3( 0.03, 0.03, 0.035 ) : vec3( 0.32, 0.27, 0.2 );
   if ( mark == vec3( 1.0, 1.0, -1.0 ) ) vColor.rgb = chance < 0.55 ? vec3( 0.62, 0.4, 0.29 ) : chance <= 0.78 ? vec3( 0.45, 0.28, 0.18 ) : vec3( 0.2, 0.11, 0.07 );
   if ( mark == vec3( -1.0, -1.0, 1.0 ) ) vColor.rgb = other < 0.62 ? vec3( 0.05, 0.035, 0.025 ) : other < 0.9 ? vec3( 0.42, 0.3, 0.16 ) : vec3( 0.55 );
+  if ( mark.x * mark.y * mark.z != 0.0 ) {
+    vColor.rgb *= bodyLight( position, normal );
+    // Cloth, not skin or hair.
+    vFold.w = mark.z > 0.0 && mark.x + mark.y == 0.0 ? 1.0 : 0.0;
+  }
 #endif`;
 
 const addTint = materialPatch("city tint", {
   key: "city-tint",
-  edit: ({ vertex }) => vertex.replace("#include <color_vertex>", tintStep),
+  edit({ vertex, fragment }) {
+    vertex.declare(bodyLight);
+    vertex.replace("#include <color_vertex>", tintStep);
+    fragment.declare(clothFolds);
+    fragment.after("#include <color_fragment>", "diffuseColor.rgb = folded( diffuseColor.rgb );");
+  },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), undefined)],
 });

@@ -2,6 +2,7 @@ import { Vector3 } from "three";
 import { oncePer } from "../../../core/oncePer";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 import type { PersonMesh } from "./bake/personMesh";
+import { bodyLight, clothFolds } from "./clothFolds";
 import { cuts, hatShape } from "./clothesCut";
 import { wool } from "./memberLook";
 import { tintSlots } from "./styles";
@@ -32,7 +33,10 @@ void cutClothes( int cut, vec3 tint, vec3 skin, vec3 coat ) {
     edge = 0.0;
     under = mix( max( coat, vec3( 0.0 ) ).gbr, vec3( ${undyed} ), ${wool.undyedShare} );
   }
-  vUnder = onCloth( under );
+  float light = bodyLight( position, normal );
+  vColor.rgb *= light;
+  vUnder = onCloth( under ) * light;
+  vFold = vec4( position, slot == ${top} || slot == ${coat} || slot == ${bottom} ? 1.0 : 0.0 );
   vAccent = vec3( 0.0 );
   vCut = vec2( aVid.z - edge, 0.5 );
   // Wool is thick, and the hair is below it.
@@ -43,7 +47,7 @@ void cutClothes( int cut, vec3 tint, vec3 skin, vec3 coat ) {
   if ( ( cut & ${cuts.stripes} ) != 0 ) vCut.y = aVid.w / 0.07;
   else if ( ( cut & ${cuts.yoke} ) != 0 ) vCut.y = aVid.w + 1.13;
   vec3 own = tint.r < 0.0 ? uOwn[ slot ] : tint;
-  vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.45 ? 0.1 * own + vec3( 0.02, 0.03, 0.07 ) : mix( own, vec3( 0.66, 0.63, 0.57 ), 0.85 ) );
+  vAccent = onCloth( dot( own, vec3( 0.21, 0.72, 0.07 ) ) > 0.45 ? 0.1 * own + vec3( 0.02, 0.03, 0.07 ) : mix( own, vec3( 0.66, 0.63, 0.57 ), 0.85 ) ) * light;
 }`;
 
 const fragmentChunk = /* glsl */`
@@ -54,14 +58,17 @@ vec3 worn( vec3 cloth ) {
   float soft = fwidth( vCut.y ) + 0.001;
   float band = smoothstep( 0.25 - soft, 0.25 + soft, abs( fract( vCut.y ) - 0.5 ) );
   float hem = fwidth( vCut.x ) + 0.0005;
-  return mix( mix( cloth, vAccent, mix( band, 0.5, smoothstep( 0.3, 0.6, soft ) ) ), vUnder, smoothstep( - hem, hem, vCut.x ) );
+  cloth = mix( cloth, vAccent, mix( band, 0.5, smoothstep( 0.3, 0.6, soft ) ) );
+  return mix( folded( cloth ), vUnder, smoothstep( - hem, hem, vCut.x ) );
 }`;
 
 /** Gives clothes their cut and pattern. `cut`, `tint` and `skin` are what shaders call them. */
 export function addCuts({ vertex, fragment, uniforms }: PatchedShader, own: readonly Vector3[], { cut, tint, skin: skinTint, coat: coatTint }: Record<"cut" | "tint" | "skin" | "coat", string>): void {
   uniforms.uOwn = { value: own };
+  vertex.declare(bodyLight);
   vertex.declare(vertexChunk);
   vertex.after("#include <color_vertex>", `cutClothes( ${cut}, ${tint}, ${skinTint}, ${coatTint} );`);
+  fragment.declare(clothFolds);
   fragment.declare(fragmentChunk);
   fragment.replace("#include <color_fragment>", "diffuseColor.rgb *= worn( vColor.rgb );");
 }
