@@ -132,7 +132,7 @@ vec4 rockBlock( vec3 at, vec3 dx, vec3 dy, float sizeM ) {
   float within = fract( level );
   float ledge = smoothstep( 0.35, 0.65, fract( 0.618034 * floor( level ) ) * 0.5 + 0.75 * wave.x );
   lean.y -= 0.5 * ledge * smoothstep( 0.75, 0.95, within );
-  float shade = ledge * smoothstep( 0.3, 0.0, within ) * smoothstep( 0.0, 0.03, within );
+  float shade = ledge * ( 1.0 - smoothstep( 0.0, 0.3, within ) ) * smoothstep( 0.0, 0.03, within );
   return vec4( 0.28 * face.x - 0.7 * crack - 0.6 * shade + 0.09, 0.45 * lean );
 }
 // Bends a normal by a slope along each axis of the world.

@@ -90,7 +90,7 @@ float crag = 0.0;
       diffuseColor.rgb = mix( diffuseColor.rgb, 0.9 * uRock, 0.35 * strewn * debris.x ) * mix( 1.0, debris.y, strewn );
     }
     // Below walls, what fell from them lies in fans under the gullies.
-    rubble *= smoothstep( 0.53, 0.43, forms.x );
+    rubble *= 1.0 - smoothstep( 0.43, 0.53, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
     crag *= 1.0 - 0.7 * rubble;
     float light = ( 1.0 + ( 2.6 - 1.7 * bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
@@ -112,4 +112,4 @@ const farRockShade = /* glsl */`
 }
 #endif
 // Flanks see less of the sky, but the white valley lights them from below.
-reflectedLight.indirectDiffuse *= 1.0 + 0.8 * snowW * smoothstep( 1.0, 0.75, placeNormal.y );`;
+reflectedLight.indirectDiffuse *= 1.0 + 0.8 * snowW * ( 1.0 - smoothstep( 0.75, 1.0, placeNormal.y ) );`;
