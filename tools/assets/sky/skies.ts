@@ -13,7 +13,7 @@ export const skies: Record<string, SkyLook> = {
   },
   kloofendal_misty_morning: {
     sun: { elevation: 22, azimuth: 240 }, haze: 4, mist: 0.6, horizon: 0xe6dccb, sunlight: 0xffeed8, cloudlight: 0xffe9cc,
-    heaps: { cover: 0.12, baseKm: 1.4, heightKm: 0.5, perKm: 9 }, veil: 0.5,
+    heaps: { cover: 0.2, baseKm: 1.3, heightKm: 0.9, perKm: 18, seed: "hills 4" }, veil: 0.5,
   },
   aristea_wreck: { sun: { elevation: 38, azimuth: 200 }, haze: 0.7, horizon: 0xd8ebf2, sunlight: 0xfff4e2, veil: 0.9 },
   belfast_sunset: {
