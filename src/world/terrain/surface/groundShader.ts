@@ -90,6 +90,8 @@ vec3 placeNormal = normalize( vPlaceNormal );
 float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
 // Pixels of level ground are long and narrow: what counts is their size.
 float grassTexel = sqrt( abs( photoDx.x * photoDy.z - photoDx.z * photoDy.x ) );
+// How long they are for their width. It must not change with the way that one looks on the map, or meadows would change in every bend.
+float slant = length( vec4( photoDx.xz, photoDy.xz ) ) / max( grassTexel, 1e-6 );
 float far = smoothstep( 0.1, 0.6, grassTexel );
 // What is smaller than a pixel isn't read: nobody would see it, and each read costs time.
 float coarse = smoothstep( 0.5, 1.0, grassTexel );
@@ -154,7 +156,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
   // Grass
   // What is left of tufts in the distance is evened out by the texture's filter: they keep their contrast.
   // Blades stand upright. Seen from the side, what lies on the ground between them would be drawn out to streaks: only wide patches remain.
-  float combed = smoothstep( 1.6, 2.8, groundTexel / max( grassTexel, 1e-6 ) );
+  float combed = smoothstep( 1.3, 2.55, slant );
   float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, max( far, 0.85 * combed ) ), mix( 2.4, 3.0, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
@@ -307,7 +309,7 @@ if ( snowW > 0.0 ) {
     float snowPhoto = 0.4 * luminance( readTri( tSnowPhoto, triW, 27.0 * uPhS2.z, 0.41 ).rgb );
     snowPhoto += 0.6 * ( rockFar < 1.0 ? mix( luminance( readTri( tSnowPhoto, triW, 5.0 * uPhS2.z, 0.0 ).rgb ), uSnowLum, rockFar ) : uSnowLum );
     // Pixels of level snow are long and narrow: its grains would be combed fur.
-    snowPhoto = mix( snowPhoto, uSnowLum, 0.85 * smoothstep( 1.2, 2.4, groundTexel / max( grassTexel, 1e-6 ) ) );
+    snowPhoto = mix( snowPhoto, uSnowLum, 0.85 * smoothstep( 0.55, 2.25, slant ) );
     snow = mix( snow, uSnow * snowPhoto / uSnowLum, uSnowPhoto );
   #endif
   #ifdef WORLD_PHOTO
