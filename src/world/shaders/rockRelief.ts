@@ -67,10 +67,12 @@ vec2 rockDebris( vec2 at, vec2 fall, float pixelM ) {
   for ( float squareM = 11.0; squareM > 3.5; squareM *= 0.6 ) {
     vec2 square = floor( at / squareM );
     vec3 chance = vec3( rockHash( vec3( square, 1.0 ) ), rockHash( vec3( square, 2.0 ) ), rockHash( vec3( square, 3.0 ) ) );
-    float radiusM = squareM * ( 0.07 + 0.15 * chance.z * chance.z );
+    float share = 0.07 + 0.15 * chance.z * chance.z;
+    float radiusM = squareM * share;
     // What is hardly wider than a pixel would sparkle.
     float seen = smoothstep( 0.5, 1.5, radiusM / pixelM );
-    vec2 from = ( at / squareM - square - 0.3 - 0.4 * chance.xy ) * squareM / radiusM;
+    // Its shade ends within its own square, or that would cut it off along a line.
+    vec2 from = ( at / squareM - square - mix( vec2( 2.2 * share ), vec2( 1.0 - 2.2 * share ), chance.xy ) ) / share;
     vec2 turned = abs( vec2( from.x + ( chance.x - 0.5 ) * from.y, from.y - ( chance.y - 0.2 ) * from.x ) );
     float edge = 0.15 + 0.5 * pixelM / radiusM;
     float block = seen * ( 1.0 - smoothstep( 1.0 - edge, 1.0 + edge, max( max( turned.x, turned.y ), 0.75 * ( turned.x + turned.y ) ) ) );

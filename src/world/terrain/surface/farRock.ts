@@ -42,8 +42,17 @@ float crag = 0.0;
     // Only red sandstone breaks into blocks and shows its beds from afar.
     float red = smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
     float bedded = 0.85 * bareW * red;
-    vec2 layers = red > 0.0 ? rockLayers( at, forms.x, pixelM ) : vec2( 0.0 );
-    vec4 blocks = red > 0.0 ? rockBlocks( at + 1.6 * ( rockNoise - 0.5 ), photoDx, photoDy ) : rockFacets( at + mix( 4.0, 18.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 60.0 );
+    // What has broken off its walls lies at their foot and on terraces, in sand. Where that covers all, the rock below isn't worked out.
+    float wall = 1.0 - smoothstep( 0.5, 0.72, placeNormal.y );
+    float scree = red * ( 1.0 - wall );
+    vec2 layers = vec2( 0.0 );
+    vec4 blocks = vec4( 1.0, 0.0, 0.0, 0.0 );
+    if ( red <= 0.0 ) {
+      blocks = rockFacets( at + mix( 4.0, 18.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 60.0 );
+    } else if ( scree < 1.0 ) {
+      layers = rockLayers( at, forms.x, pixelM );
+      blocks = rockBlocks( at + 1.6 * ( rockNoise - 0.5 ), photoDx, photoDy );
+    }
     // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     // Without the stone's own grain, broken faces would be scraps of paper.
@@ -60,13 +69,12 @@ float crag = 0.0;
       float clear = 1.0 - 0.55 * smoothstep( 400.0, 1400.0, length( vViewPosition ) );
       float share = 0.55 + 0.65 * ( bed.x + thin - 0.5 ) * clear;
       vec3 beds = mix( 0.85 * uRock2, 0.9 * uSand, clamp( share, 0.0, 1.0 ) ) * ( 0.55 + 0.7 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
-      float wall = 1.0 - smoothstep( 0.5, 0.72, placeNormal.y );
-      if ( wall > 0.0 ) pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
-      beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
-      // Water that ran down has left a dark skin.
-      beds *= mix( vec3( 1.0 ), vec3( 0.5, 0.46, 0.5 ), rockStreaks( at, pixelM ) * wall * clear );
-      // What has broken off lies at the foot and on terraces, in sand.
-      float scree = red * ( 1.0 - wall );
+      if ( wall > 0.0 ) {
+        pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
+        // Water that ran down has left a dark skin.
+        beds *= mix( vec3( 1.0 ), vec3( 0.5, 0.46, 0.5 ), rockStreaks( at, pixelM ) * wall * clear );
+        beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
+      }
       if ( scree > 0.0 ) {
         blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), scree );
         layers *= 1.0 - scree;
