@@ -217,6 +217,7 @@ export class VegetationSystem {
   dispose(): void {
     // The next world is furnished before it has plants.
     setShortModelRange(false);
+    uVinesTo.value = 0;
     for (const layer of this.layers) layer.dispose();
     // Given up while forms were made, there is none.
     (this.grass as GroundCover | undefined)?.dispose();

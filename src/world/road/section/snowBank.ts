@@ -75,7 +75,7 @@ export function* addSnowBank({ route, start, from, to, world }: RoadSection, kit
       const aside = side * (loose * (0.1 + 0.22 * valueNoise(x / 3, z / 3, seed + 89)) - cut * (1 - cutWidth) * (beside - ridgeM));
       vertex.x -= dirZ * aside;
       vertex.z += dirX * aside;
-      // Some of it has slid down here and there. All forms are longer than a few steps: a crease in each would make lumps of it.
+      // Some of it has slid down here and there. All forms but the clods are longer than a few steps: a crease in each would make lumps of it.
       const whole = 0.75 + 0.3 * smoothStep(-0.4, 0.4, valueNoise(x / 6, z / 6, seed + 85));
       const heapM = heightOn(heap, beside) * size * whole * (1 - cut);
       // A hollow reaches no deeper than half of the snow: the gravel below it would come through in dark spikes.
