@@ -1,5 +1,5 @@
 import { BoxGeometry, DataTexture, Group, Mesh, MeshStandardMaterial, type Texture } from "three";
-import { expect, it, vi } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { SmallWorld } from "../../../tests/tools/smallWorld";
 import { ShaderWarmer } from "./shaderWarmer";
@@ -80,6 +80,10 @@ it("is ready even when the graphics card refuses", async () => {
   const renderer = countingRenderer();
   renderer.shadowMap.enabled = true;
   vi.spyOn(renderer, "compileAsync").mockRejectedValue(new Error("lost"));
+  // On a slow machine, the page gets its turn after each part, and sees what failed before all have begun.
+  let nowMs = 0;
+  const clock = vi.spyOn(performance, "now").mockImplementation(() => nowMs += 20);
+  onTestFinished(() => clock.mockRestore());
   const world = new SmallWorld();
   const warmer = new ShaderWarmer(renderer, world.scene, world.camera, () => true);
   await expect(warmer.bereit).resolves.toBeUndefined();

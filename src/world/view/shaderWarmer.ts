@@ -208,12 +208,13 @@ export class ShaderWarmer {
     }
   }
 
+  /** What the graphics card refuses now, it may still draw: nobody else is kept waiting for that. */
   #compile(root: Object3D): Promise<unknown> {
     // The camera has to see what waits on its own layer.
     const { mask } = this.camera.layers;
     this.camera.layers.enableAll();
     try {
-      return this.renderer.compileAsync(root, this.camera, this.scene);
+      return this.renderer.compileAsync(root, this.camera, this.scene).catch(() => {});
     } finally {
       this.camera.layers.mask = mask;
     }
