@@ -154,7 +154,7 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
 lean *= 1.0 - isNear * smoothstep( 0.2, 0.8, tileMask.a );`;
 
 /** What stands across the street, as panes show it: houses up to their roofs, with the sky above. */
-export const mirrorStreet = /* glsl */`
+export const mirrorFacades = /* glsl */`
 {
   vec3 facing = normalize( vPlaceNormal );
   vec3 way = inverseTransformDirection( reflect( - normalize( vViewPosition ), normal ), viewMatrix );

@@ -9,7 +9,7 @@ import { FacadeCell, facadeCellsAcross } from "../atlas/facadeCells";
 import { facadeDetailUniforms } from "../atlas/facadeDetail";
 import { goodsFrom, goodsKinds } from "../atlas/shopGoods";
 import { bitsOf, isOneOf } from "./cellBits";
-import { deepWindowChunk, mirrorStreet, readDeep, roomsByDay, shadeOfReliefs } from "./deepWindows";
+import { deepWindowChunk, mirrorFacades, readDeep, roomsByDay, shadeOfReliefs } from "./deepWindows";
 import { slabJointChunk } from "./slabJoints";
 import { layTiles, sampleLayer } from "./tileShader";
 import { wallWeather } from "./wallWeather";
@@ -55,7 +55,7 @@ const addFacades = materialPatch<Facades>("facades", {
     fragment.after("#include <normal_fragment_maps>", "normal = reliefNormal( normal, vec3( lean, 1.0 ), tileDx, tileDy );");
     fragment.after("#include <roughnessmap_fragment>", `roughnessFactor = mix( roughnessFactor, ${glassRough.toFixed(3)}, tileMask.a );`);
     fragment.after("#include <metalnessmap_fragment>", `metalnessFactor = mix( metalnessFactor, ${glassMetal.toFixed(3)}, tileMask.a );`);
-    fragment.after("#include <lights_fragment_maps>", (isDeep ? mirrorStreet : "") + (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
+    fragment.after("#include <lights_fragment_maps>", (isDeep ? mirrorFacades : "") + (licht ? mirrorHouses : "") + mirrorSky("tileMask.a") + mirrorLamps("tileMask.a"));
     if (isDeep) fragment.after("#include <lights_fragment_end>", shadeOfReliefs);
     if (licht) fragment.after("#include <emissivemap_fragment>", nightLight);
   },
