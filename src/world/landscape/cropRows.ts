@@ -2,7 +2,7 @@ import type { Steps } from "../../core/steps";
 import type { Box, Crop, CropFields } from "../records";
 import { hash3 } from "../space/random";
 import { roadHalfWidthM } from "../routes/roadProfile";
-import { cropPlotAt } from "../terrain/cropLattice";
+import { cropPlotAt, vinesToM } from "../terrain/cropLattice";
 import type { ScatterLand } from "./scatterLand";
 
 /** Metres: between rows, between two plants of a row, and from the road to the first and last row. */
@@ -16,7 +16,7 @@ interface Rows {
 
 export function vineRows({ crops }: CropFields): Rows | undefined {
   const vines = crops.find(({ kind }) => kind === "vines");
-  return vines && { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: 130 };
+  return vines && { isVines: true, across: Math.max(1.5, vines.spacing), along: 3.6, fromM: roadHalfWidthM + 5.8, toM: vinesToM };
 }
 
 export function* plantCropRows(land: ScatterLand, fields: CropFields, box: Box): Steps {

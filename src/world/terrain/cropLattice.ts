@@ -1,6 +1,9 @@
 import type { CropFields, CropPlot } from "../records";
 import { plotHash } from "../space/cells";
 
+/** How far from a road vines are planted one by one. The ground, which looks otherwise between them, tells its roads as far. */
+export const vinesToM = 130;
+
 /** A place seen from its plot. */
 export interface PlotPlace {
   /** To the plot's nearest edge, with the way there in the world. */

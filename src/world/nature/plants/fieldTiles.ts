@@ -5,7 +5,7 @@ import type { Crop, WorldLayout } from "../../records";
 import { placementGroups } from "../../scenery/catalog/placementGroups";
 import { plotHash, tileM } from "../../space/cells";
 import { hash3 } from "../../space/random";
-import { CropLattice } from "../../terrain/cropLattice";
+import { CropLattice, vinesToM } from "../../terrain/cropLattice";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import { isLowVegetation } from "./radii";
 
@@ -17,7 +17,6 @@ const tilesOf: Partial<Record<CropKind, readonly string[]>> = {
 const usualCellM = 20;
 /** Nearer to the road, plants stand one by one. */
 const fromM = 40;
-const vinesFromM = 130;
 const toM = 260;
 const sunkM = 0.08;
 /** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. */
@@ -95,7 +94,7 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
     const { kind } = fields.crops[lattice.cropOf(plot.pick)];
     const isVines = kind === "vines";
     const choice = tiles.get(kind)?.filter((tile) => tile.cellM === cellM) ?? [];
-    if (choice.length === 0 || (isVines && roadM < vinesFromM + 0.6 * cellM)) return;
+    if (choice.length === 0 || (isVines && roadM < vinesToM + 0.6 * cellM)) return;
     const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
     // Half of these plots have been harvested.
     if (kind === "green" && hash3(id, 7, seed) > 0.5) return;

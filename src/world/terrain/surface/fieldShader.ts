@@ -1,3 +1,4 @@
+import { vinesToM } from "../cropLattice";
 import { cropShader } from "./cropShader";
 import { villageSlots } from "./cropUniforms";
 
@@ -109,7 +110,7 @@ export const fieldColour = /* glsl */`
   int slot = cropOf( plot );
   // Where real vines stand, one sees the ground between them: soil with thin grass on it, which also covers the ways around their plots.
   float away = length( vViewPosition );
-  float standing = ( 1.0 - smoothstep( 106.0, 130.0, vRoad ) ) * ( 1.0 - smoothstep( 0.7, 1.0, away / max( uVinesTo, 1.0 ) ) );
+  float standing = ( 1.0 - smoothstep( ${(vinesToM - 24).toFixed(1)}, ${vinesToM.toFixed(1)}, vRoad ) ) * ( 1.0 - smoothstep( 0.7, 1.0, away / max( uVinesTo, 1.0 ) ) );
   float isVine = step( 2.0, uCropSpace[ slot ] );
   float vines = isVine * smoothstep( 40.0, 110.0, away ) * ( 1.0 - standing );
   float sod = smoothstep( 0.25, 0.75, stretch( 0.4 * d1.r + 0.35 * d4.a + 0.25 * d2.b, 2.6 ) );

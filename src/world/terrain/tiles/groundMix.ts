@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import type { WorldLayout } from "../../records";
 import { shoulderWidthM, roadHalfWidthM } from "../../routes/roadProfile";
 import { fbmNoise } from "../../space/valueNoise";
+import { vinesToM } from "../cropLattice";
 import { woodsAt } from "../woods";
 
 /**
@@ -22,8 +23,6 @@ export interface GroundMix {
 export const dryM = 50;
 /** Where vertices lie so far apart, woods are told by their density. */
 export const farStepM = 16;
-/** How far away a road is told: as far as vines are planted. */
-const farM = 130;
 
 export function groundMix(vertices: number): GroundMix {
   const one = () => new Float32Array(vertices);
@@ -61,7 +60,7 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   out.aMix[4 * vertex + 3] = snow;
   out.aTint[vertex] = 0.5 + 0.9 * fbmNoise(x / 260, z / 260, seed + 9, 3) + (toRoad < 40 ? 0.1 : 0);
   out.aWl[vertex] = water === undefined ? dryM : clamp(h - water, -dryM, dryM);
-  out.aRoad[vertex] = Math.min(toRoad, farM);
+  out.aRoad[vertex] = Math.min(toRoad, vinesToM);
   // Roads and verges lie in full light: the shade begins softly beside them.
   const beside = smoothStep(11, 90, toRoad);
   out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
