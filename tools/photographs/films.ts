@@ -45,8 +45,8 @@ export const films: Readonly<Record<string, Film>> = {
       { seconds: 4, look: "route=rebenhang&at=5436&ridden=10&time=morning&weather=sun&turn=-151..-144&away=7.5&up=1.3..1.6&aside=9..7&tilt=4&fov=42&lane=1.5&with=0.2:2.9:glances,-2.4:1.5,-2.1:2.9:glances,-4.8:1.3,-5:2.7,-7.4:1.6:glances,-7.1:2.9&speed=5.5" },
       // The friend looks round in a hairpin.
       { seconds: 4, look: "route=falkenjoch-runde&at=17326&ridden=20&time=evening&weather=sun&turn=150..144&away=7&up=1.2&aside=11&tilt=6&fov=48&hold=standing&lane=1.8&with=3.6:2.8:glances&speed=3.2" },
-      // The sign at the top of the pass.
-      { seconds: 4, look: "route=falkenjoch-runde&at=23978&ridden=20&time=evening&weather=sun&turn=-28..-24&away=9&up=1.6..2.2&aside=-13&tilt=7&fov=46&lane=1.7&with=2.6:3:glances&speed=5" },
+      // Over the top of the pass.
+      { seconds: 4, look: "route=falkenjoch-runde&at=24014&ridden=20&time=evening&weather=sun&turn=-28..-24&away=9&up=1.6..2.2&aside=-13&tilt=7&fov=46&lane=1.7&with=2.6:3:glances&speed=5" },
       // Down, and into a bend against the sun.
       { seconds: 4, look: "route=falkenjoch-runde&at=26106&ridden=10&time=evening&weather=sun&turn=-146..-128&away=6.5&up=1.2&aside=5&tilt=5&fov=50&hold=drops&lane=1.8&with=-5.5:2.2:drops&speed=9.5" },
       // Small below the red rocks, one in the other's shelter.
