@@ -1,4 +1,6 @@
 import type { IUniform, Vector2, Vector3, Vector4 } from "three";
+import { daisyMark, flowerMark } from "../shapes/flowers";
+import { cutSoftly } from "./softEdges";
 
 /** What ground cover is faded by. */
 export interface GrassField {
@@ -55,6 +57,14 @@ float ownHue = 1.0;
     ownHue *= 1.0 - 0.85 * smoothstep( 0.5, 0.62, yellow ) * ( 1.0 - smoothstep( 0.8, 1.0, yellow ) ) * smoothstep( 0.0, 0.15, likeGround.r - likeGround.g );
     // Between blades it is darker than on a lawn, and their tips catch the light that is missing there.
     vColor.rgb = mix( ground, vColor.rgb * likeGround, ownHue ) * mix( 1.0, mix( 0.62, 1.3, height ), near * ( 1.0 - vCalm ) );
+    if ( aLeaf > 1.5 ) {
+      // From a few metres on, flowers melt into the meadow.
+      float own = ( 1.0 - 0.85 * vCalm ) * ( 1.0 - 0.6 * smoothstep( 10.0, 50.0, distance( instanceMatrix[ 3 ].xz, cameraPosition.xz ) ) );
+      vColor.rgb = mix( 1.2 * ground, color, own );
+      float corner = mod( aLeaf - ${flowerMark}.0, 3.0 );
+      vStone = vec4( corner < 0.5 ? vec2( 0.0, 2.0 ) : vec2( corner < 1.5 ? -1.732 : 1.732, -1.0 ), own, aLeaf < ${daisyMark}.0 - 0.5 ? -5.0 : -13.0 );
+      vLeaf = 0.0;
+    }
   } else {
     grown *= 0.7 + 0.3 * fade;
     // No two stones are alike.
@@ -72,6 +82,18 @@ float ownHue = 1.0;
     }
   }
   transformed *= grown;
+}`;
+
+/** The head of a flower, in a triangle that is twice as large: soft petals around a heart. There `vStone` is a place on it, how much of its own colour it shows, and less than -1 by the number of its petals. */
+export const flowerChunk = /* glsl */`
+if ( vStone.w < -1.5 ) {
+  float rimward = length( vStone.xy );
+  float petal = sqrt( abs( cos( 0.5 * vStone.w * atan( vStone.x, vStone.y ) ) ) );
+  float inside = 0.58 + 0.42 * petal - rimward;
+  ${cutSoftly("inside", "fwidth( rimward )")}
+  vec3 heart = diffuseColor.b < 0.4 * diffuseColor.g ? diffuseColor.rgb * vec3( 0.62, 0.42, 0.3 ) : vec3( 0.55, 0.33, 0.03 );
+  diffuseColor.rgb *= mix( 0.7, 1.05, rimward ) * mix( 0.7, 1.0, petal );
+  diffuseColor.rgb = mix( diffuseColor.rgb, heart, vStone.z * ( 1.0 - smoothstep( 0.16, 0.32, rimward ) ) );
 }`;
 
 /**

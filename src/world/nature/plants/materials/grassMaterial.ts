@@ -1,8 +1,8 @@
 import { BufferGeometry, Color, DoubleSide, InstancedMesh, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { fieldDeclarations, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
-import { sampleCover } from "./softEdges";
+import { fieldDeclarations, flowerChunk, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
+import { declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** Neighbours differ a little, and whole stretches are yellower. */
@@ -27,7 +27,8 @@ if ( ! gl_FrontFacing ) {
 
 const addGrass = materialPatch<GrassField | undefined>("grass", {
   key: (field) => field ? "-grass-field" : "-grass",
-  edit({ vertex, fragment, uniforms }, field) {
+  edit(shader, field) {
+    const { vertex, fragment, uniforms } = shader;
     vertex.after("#include <fog_vertex>", hueStep(field ? "ownHue" : "1.0"));
     fragment.after("#include <normal_fragment_begin>", bothSides);
     if (!field) return;
@@ -36,7 +37,8 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     vertex.declare(fieldDeclarations);
     vertex.before("#include <project_vertex>", grassFieldChunk);
     fragment.declare("varying float vCalm;\nvarying float vOpenSky;\nvarying vec4 vStone;");
-    fragment.after("#include <color_fragment>", `diffuseColor.a *= 1.0 - 0.7 * vCalm;\n${stoneChunk}`);
+    declareSoftCut(shader);
+    fragment.after("#include <color_fragment>", `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${stoneChunk}`);
     fragment.after("#include <lights_physical_fragment>", dullChunk);
     // The land around hides a part of the sky, as on the ground that it grows on.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
@@ -55,7 +57,7 @@ export function grassMaterial(uniforms: PlantUniforms, amplitude: number, freque
   const material = windSwayMaterial(uniforms, amplitude, frequency, { roughness: 0.9, side: DoubleSide });
   if (field) {
     material.defines = { ...material.defines, GRASS_FIELD: "" };
-    Object.assign(material, sampleCover);
+    softenEdges(material);
   }
   return addGrass(material, field);
 }

@@ -2,11 +2,10 @@ import type { BufferGeometry } from "three";
 import { linearColour, type LinearColour, mixColours, scaleColour } from "../../../../core/colour";
 import type { Triple } from "../../../mesh/polygons";
 import { seededRandom } from "../../../space/random";
+import { flowerCorners, type TuftCorner } from "./flowers";
 import { plantGeometry } from "./plantParts";
 
 export const petalColours: readonly number[] = [0xFFE14A, 0xFFFFFF, 0xB07CE0, 0xFF7A8A];
-
-const heartColour = 0xC98A1E;
 
 /** How the grass of a climate grows. Lengths are metres. */
 export interface TuftProfile {
@@ -25,6 +24,7 @@ export interface TuftOptions {
   widthF?: number;
   /** Share of the blades whose tip has the colour `alt`. */
   altShare?: number;
+  /** Small groups of them. */
   flowers?: number;
   petals?: readonly number[];
   /** Radius of a flower. */
@@ -34,8 +34,6 @@ export interface TuftOptions {
   isRimed?: boolean;
 }
 
-interface Corner { at: Triple; normal: Triple; colour: LinearColour; wind: number }
-
 const up: Triple = [0, 1, 0];
 
 function unit([x, y, z]: Triple): Triple {
@@ -44,11 +42,11 @@ function unit([x, y, z]: Triple): Triple {
 }
 
 /** Out of corners, three for each triangle. Nothing in a tuft takes the tint of an instance. */
-function tuftOf(corners: readonly Corner[]): BufferGeometry {
+function tuftOf(corners: readonly TuftCorner[]): BufferGeometry {
   const flat = (values: readonly (readonly number[])[]) => new Float32Array(values.flat());
   return plantGeometry(
     flat(corners.map(({ at }) => at)), flat(corners.map(({ normal }) => normal)), flat(corners.map(({ colour }) => colour)),
-    new Float32Array(corners.map(({ wind }) => wind)), new Float32Array(corners.length),
+    new Float32Array(corners.map(({ wind }) => wind)), Float32Array.from(corners, ({ mark = 0 }) => mark),
   );
 }
 
@@ -59,7 +57,7 @@ export function reedTuftGeometry(
   const random = seededRandom(seed);
   const [foot, top] = [linearColour(base), linearColour(tip)];
   const middle = mixColours(foot, top, 0.5);
-  const corners: Corner[] = [];
+  const corners: TuftCorner[] = [];
   const push = (colour: LinearColour, ...at: Triple) => corners.push({ at, normal: up, colour, wind: at[1] });
   for (let k = 0; k < count; k++) {
     const angle = 2 * Math.PI * random();
@@ -101,14 +99,14 @@ export function reedTuftGeometry(
 /** Curved blades of so many segments, with flowers among them. */
 export function grassTuftGeometry(
   { h, w, spread, lean, curl }: TuftProfile, blades: number, segments: number, seed: number, colours: TuftColours,
-  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.07, flowerH = h, isRimed = false }: TuftOptions = {},
+  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.022, flowerH = h, isRimed = false }: TuftOptions = {},
 ): BufferGeometry {
   const random = seededRandom(seed);
   const [base, tip, alt] = [colours.base, colours.tip, colours.alt].map(linearColour);
   const isFine = segments >= 3;
   // Rime is as light as the snow around it, also against the sun.
   const lift = isRimed ? 0 : isFine ? 0.55 : 0.2;
-  const corners: Corner[] = [];
+  const corners: TuftCorner[] = [];
   for (let blade = 0; blade < blades; blade++) {
     const angle = 2 * Math.PI * random();
     const away = Math.sqrt(random()) * spread;
@@ -120,7 +118,7 @@ export function grassTuftGeometry(
     const side = facing + Math.PI / 2 + (random() - 0.5) * 0.9;
     const end = random() < altShare ? alt : tip;
     const [fx, fz, bx, bz] = [Math.cos(facing), Math.sin(facing), Math.cos(side), Math.sin(side)];
-    const rings = Array.from({ length: segments + 1 }, (_, k): Corner[] => {
+    const rings = Array.from({ length: segments + 1 }, (_, k): TuftCorner[] => {
       const t = k / segments;
       const bend = bladeM * (leans * t + curls * t * t);
       const at: Triple = [Math.cos(angle) * away + fx * bend, bladeM * (t - 0.45 * curls * t ** 3), Math.sin(angle) * away + fz * bend];
@@ -140,34 +138,6 @@ export function grassTuftGeometry(
       if (nextRight) corners.push(left, nextRight, nextLeft);
     }
   }
-  const heart = linearColour(heartColour);
-  for (let i = 0; i < flowers; i++) {
-    const [x, z] = [(random() - 0.5) * 0.6, (random() - 0.5) * 0.6];
-    const top = flowerH * (0.7 + 0.5 * random());
-    const push = (colour: LinearColour, wind: number, ...at: Triple) => corners.push({ at, normal: up, colour, wind });
-    const colour = linearColour(petals[i % petals.length]);
-    const outer = mixColours(colour, [1, 1, 1], 0.25 * random());
-    const from = 2 * Math.PI * random();
-    // Without its stalk, a flower would hang in the air. Its foot stands among leaves, so it may be the thin end.
-    const [sx, sz] = [Math.sin(from), Math.cos(from)].map((across) => (isFine ? 0.008 : 0.014) * across);
-    push(base, 0, x, 0, z);
-    push(tip, top, x - sx, top, z - sz);
-    push(tip, top, x + sx, top, z + sz);
-    // Each looks another way, and shows more than its edge to somebody far off.
-    const tilt = 0.4 + 0.5 * random();
-    const radius = bloom * (0.7 + 0.5 * random());
-    const petal = (angle: number, out: number): Triple => [x + Math.cos(angle) * out * radius, top + (0.25 + tilt * Math.cos(angle - from)) * out * radius, z + Math.sin(angle) * out * radius];
-    if (!isFine) {
-      // Two triangles across each other have six petals.
-      for (const corner of [0, 2, 4, 1, 3, 5]) push(colour, top, ...petal(from + corner * Math.PI / 3, 1.1));
-      continue;
-    }
-    for (let k = 0; k < 5; k++) {
-      const angle = from + 2 * Math.PI * k / 5;
-      push(heart, top, x, top, z);
-      push(colour, top, ...petal(angle - 0.5, 0.9));
-      push(outer, top, ...petal(angle + 0.42, 1.05));
-    }
-  }
+  if (flowers > 0) corners.push(...flowerCorners(seed, { groups: flowers, petals, bloom, heightM: flowerH, stalk: base, leaf: tip, isFine }));
   return tuftOf(corners);
 }
