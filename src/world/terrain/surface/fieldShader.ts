@@ -108,6 +108,8 @@ export const fieldColour = /* glsl */`
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
   int slot = cropOf( plot );
+  // No tractor climbs steep slopes: they are left to grass. Vines are worked by hand.
+  float driven = smoothstep( 0.94, 0.966, placeNormal.y + 0.03 * ( d4.b - 0.5 ) );
   // Where real vines stand, one sees the ground between them: soil with thin grass on it, which also covers the ways around their plots.
   float away = length( vViewPosition );
   float standing = ( 1.0 - smoothstep( ${(vinesToM - 24).toFixed(1)}, ${vinesToM.toFixed(1)}, vRoad ) ) * ( 1.0 - smoothstep( 0.7, 1.0, away / max( uVinesTo, 1.0 ) ) );
@@ -115,7 +117,7 @@ export const fieldColour = /* glsl */`
   float vines = isVine * smoothstep( 40.0, 110.0, away ) * ( 1.0 - standing );
   float sod = smoothstep( 0.25, 0.75, stretch( 0.4 * d1.r + 0.35 * d4.a + 0.25 * d2.b, 2.6 ) );
   vec3 alley = mix( uCropSoil[ slot ] * ( 0.7 + 0.3 * d1.b ), ground, 0.3 + 0.6 * sod );
-  fieldW = uCropAmt[ slot ] * inside.x * inside.y * ( 1.0 - merged ) * open;
+  fieldW = uCropAmt[ slot ] * mix( driven, 1.0, isVine ) * inside.x * inside.y * ( 1.0 - merged ) * open;
   vec4 crops = merged * open * uCropMean;
   if ( fieldW > 0.0 ) {
     float spacing = max( uCropSpace[ slot ], 0.05 );
@@ -156,7 +158,7 @@ export const fieldColour = /* glsl */`
     vec2 across = 2.0 * toBorder + 0.1;
     across *= mix( vec2( 1.0 ), vec2( -1.0 ), lessThan( plot.at, 0.5 * uField.xy ) ) * ( beyond.x > beyond.y ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) );
     int other = cropOf( plotAt( vPlace.xz + toPlots( across, uField * vec4( 1.0, 1.0, 1.0, -1.0 ) ), placeOrigin.xz, uField, uFieldSeed ) );
-    crops += vec4( uCropSpace[ other ] < 2.0 ? cropColour( other, 0.45 ) : 0.8 * vineLeaves( other ), 1.0 ) * uCropAmt[ other ] * otherW;
+    crops += vec4( uCropSpace[ other ] < 2.0 ? cropColour( other, 0.45 ) : 0.8 * vineLeaves( other ), 1.0 ) * uCropAmt[ other ] * ( uCropSpace[ other ] < 2.0 ? driven : 1.0 ) * otherW;
   }
   // Vines have no last furrow: weeds run out from between the rows on to the way around them.
   float weeds = 0.6 + 0.4 * smoothstep( 0.0, strip, min( toBorder.x, toBorder.y ) );
@@ -165,5 +167,5 @@ export const fieldColour = /* glsl */`
   // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
   float edge = inside.x * inside.y * open;
   float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged );
-  ground = mix( ground, openEarth, ( 0.8 - 0.6 * isVine ) * furrow * uCropAmt[ slot ] );
+  ground = mix( ground, openEarth, ( 0.8 * driven * ( 1.0 - isVine ) + 0.2 * isVine ) * furrow * uCropAmt[ slot ] );
 }`;
