@@ -30,6 +30,16 @@ ${snow ? /* glsl */`
   diffuseColor.rgb = mix( mix( diffuseColor.rgb, ${snow.rock}, smoothstep( 0.0, 0.25, high ) ), ${snow.colour}, snowy );
   relief.yzw *= 1.0 - 0.45 * snowy;
   blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.65 * snowy );
+  // Grass and woods lie softly over the rock, and grow in patches: broken faces would be folds in a thin cloth, with haze before them.
+  float green = smoothstep( 0.1, 0.45, ( diffuseColor.g - max( diffuseColor.r, diffuseColor.b ) ) / max( diffuseColor.g, 0.001 ) );
+  if ( green > 0.0 ) {
+    blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.9 * green );
+    relief = mix( relief, vec4( 0.52, 0.2 * relief.yzw ), 0.8 * green );
+    ${isDetailed ? /* glsl */`
+    float woods = 0.4 * rockNoise( vRock / 170.0 ).x + 0.35 * rockNoise( vRock / 55.0 ).x + 0.25 * rockNoise( vRock / 20.0 ).x;
+    float edge = 0.02 + 0.006 * pixelM;
+    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 1.4, 1.35, 1.25 ), vec3( 0.42, 0.54, 0.48 ), smoothstep( 0.495 - edge, 0.495 + edge, woods ) ), green );` : ""}
+  }
 }` : ""}
 diffuseColor.rgb *= blocks.x * ( 1.0 + ${(2.3 * steepness).toFixed(3)} * ( relief.x - 0.52 ) ) * ( 1.0 + ${(0.3 * steepness).toFixed(3)} * layers.x - ${(0.42 * steepness).toFixed(3)} * layers.y );`);
   fragment.after("#include <normal_fragment_maps>", `normal = rockNormal( normal, relief.yzw * ${(100 * steepness ** 2).toFixed(2)} + blocks.yzw * ${steepness.toFixed(2)} );`);
