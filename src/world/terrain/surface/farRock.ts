@@ -22,21 +22,30 @@ export function addFarRock({ vertex, fragment }: PatchedShader): void {
 
 /** Behind the ground's colours, which leave the share of rock and snow. */
 export const farRockColour = /* glsl */`
+#ifdef LOWLAND
+  // Its cliffs and outcrops are small, and their beds lie level: what is longer than wide would look smeared down a slope that one looks along.
+  const vec3 rockScale = vec3( 2.8, 7.0, 2.8 );
+#else
+  const vec3 rockScale = vec3( 1.0 );
+#endif
 vec3 farRise = vec3( 0.0 );
 float crag = 0.0;
 {
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
-  float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
-  // On a road's verge it would be a patch of asphalt.
-  if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
+  float rubble = 0.0;
+  #ifndef LOWLAND
+    rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
+    // On a road's verge it would be a patch of asphalt.
+    if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
+  #endif
   #ifdef SOIL_PHOTO
     // What lies on the terraces of a desert's red walls has fallen from them: pale sand would be slits in the rock.
     diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.8, 0.6, 0.48 ), isFar * ( 1.0 - rockW ) * ( 1.0 - smoothstep( 0.93, 0.985, placeNormal.y ) ) );
   #endif
   if ( max( crag, rubble ) > 0.0 ) {
-    vec3 at = vPlace + placeOrigin;
-    float pixelM = 0.5 * rockTexel;
+    vec3 at = ( vPlace + placeOrigin ) * rockScale;
+    float pixelM = 0.5 * rockTexel * rockScale.x;
     vec4 forms = rockForms( at );
     float bareW = rockW * ( 1.0 - snowW );
     // Only red sandstone breaks into blocks and shows its beds from afar.
@@ -72,7 +81,7 @@ float crag = 0.0;
       if ( wall > 0.0 ) {
         pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
         // Water that ran down has left a dark skin.
-        beds *= mix( vec3( 1.0 ), vec3( 0.5, 0.46, 0.5 ), rockStreaks( at, pixelM ) * wall * clear );
+        beds *= mix( vec3( 1.0 ), vec3( 0.72, 0.58, 0.54 ), rockStreaks( at, pixelM ) * wall * clear );
         beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
       }
       if ( scree > 0.0 ) {
@@ -91,6 +100,11 @@ float crag = 0.0;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
     vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
     diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.76, 0.88, held ) * crag );
+    // Grey rock ends where tufts hang over it, not in a haze of both. Snow and water cover it in their own ways.
+    float grassy = isFar * ( 1.0 - red ) * ( 1.0 - snowW ) * ( 1.0 - smoothstep( 0.0, 0.12, vMix.w ) ) * smoothstep( 0.6, 1.2, vWl );
+    float outcrop = smoothstep( -0.03, 0.03, 0.66 - held + 0.4 * ( rockW - 0.8 ) ) * smoothstep( 0.0, 0.15, rockW );
+    diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward, stone, outcrop ), grassy );
+    crag = mix( crag, outcrop, grassy );
     // Blocks stay where a slope is neither a wall nor level.
     float strewn = red * max( crag, rubble ) * smoothstep( 0.36, 0.54, placeNormal.y ) * smoothstep( 0.01, 0.06, 1.0 - placeNormal.y );
     if ( strewn > 0.0 ) {
@@ -105,6 +119,9 @@ float crag = 0.0;
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
     farRise = crag * ( 7.0 * pillars.yzw + forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
+    #ifdef LOWLAND
+      farRise *= 0.5 * rockScale / rockScale.x;
+    #endif
   }
 }`;
 

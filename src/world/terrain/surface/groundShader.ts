@@ -3,7 +3,7 @@ import { lawnColour, meadowColour, meadowDeclarations, pastureColour } from "./m
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "FIELDS" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  "LOWLAND" | "FIELDS" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
@@ -102,14 +102,24 @@ vec4 d4 = readPatches( 17.0, 0.71, smoothstep( 0.6, 1.8, grassTexel ) );
 float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
 
 // Rock, whose border follows the noise on it. The noise has bright veins: on the rock itself they are dark joints.
-vec3 triW = triWeights( placeNormal );
+float rocky = vMix.x;
+#ifdef LOWLAND
+  // Where low land breaks off, smoothed normals belong to both sides of the edge: grass would run down the wall like paint, and the rock's grain with it.
+  vec3 face = normalize( cross( photoDx, photoDy ) + vec3( 0.0, 1e-9, 0.0 ) );
+  face *= face.y < 0.0 ? -1.0 : 1.0;
+  float brink = smoothstep( 0.03, 0.12, placeNormal.y - face.y ) * smoothstep( 0.1, 0.25, 1.0 - face.y );
+  rocky = mix( rocky, smoothstep( 0.0, 0.4, rocky ), brink );
+  vec3 triW = triWeights( normalize( mix( placeNormal, face, brink ) ) );
+#else
+  vec3 triW = triWeights( placeNormal );
+#endif
 float rockNoise = 0.5;
 float rockTone = 0.5;
 float rockEdge = 0.5;
 float rockTexel = length( abs( photoDx ) + abs( photoDy ) );
 // Far away a repeat is a few pixels wide and would weave a cloth over the flanks: larger forms take over.
 float rockFar = smoothstep( 0.08, 0.45, rockTexel );
-if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
+if ( rocky > 0.09 || vMix.w > 0.0 ) {
   if ( rockFar < 1.0 ) {
     vec4 near = readTri( tDetail, triW, 11.0, 0.0 );
     // Veins alone would lie on the land like a net.
@@ -125,7 +135,7 @@ if ( vMix.x > 0.09 || vMix.w > 0.0 ) {
     rockTone = mix( rockTone, forms + 0.3 * ( 0.88 - wide.g ), rockFar );
   }
 }
-float rockW = smoothstep( 0.35, 0.65, vMix.x + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
+float rockW = smoothstep( 0.35, 0.65, rocky + 0.5 * ( mix( rockEdge, rockNoise, rockFar ) - 0.5 ) );
 float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
 #ifdef SOIL_PHOTO
   // Beside a desert's road, wind gathers sand in drifts and leaves gravel between them, which also hides level rock.
@@ -160,6 +170,8 @@ if ( max( rockW, snowW ) < 1.0 ) {
   float blades = stretch( mix( 0.55 * d1.r + 0.45 * d2.r, 0.55 * d4.r + 0.45 * d2.r, max( far, 0.85 * combed ) ), mix( 2.4, 3.0, far ) );
   // Seen from the side, grass hides what lies between it. Patches on level ground would become long streaks.
   float fromAbove = mix( 0.6, 1.0, smoothstep( 0.05, 0.35, dot( normalize( vViewPosition ), ( viewMatrix * vec4( placeNormal, 0.0 ) ).xyz ) ) );
+  // So they would on a hill's flank that one looks along.
+  fromAbove *= 1.0 - 0.75 * steep * smoothstep( 1.45, 1.8, slant );
   // What has just come out of the snow is last year's.
   float tint = clamp( vTint + 1.6 * ( big - 0.5 ) + 0.5 * fromAbove * ( d4.a - 0.5 ) + 0.8 * smoothstep( 0.0, 0.3, vMix.w ), 0.0, 1.0 );
   ground = mix( uGrassC, uGrassA, smoothstep( 0.15, 0.55, tint ) );
@@ -289,6 +301,9 @@ if ( max( rockW, snowW ) < 1.0 ) {
   }
 }
 
+// Where it is all rock, no grass was worked out.
+vec3 sward = mix( 0.6 * uGrassC, ground, smoothstep( 0.0, 0.3, 1.0 - rockW ) );
+vec3 stone = vec3( 0.0 );
 float rockGrain = 1.0;
 if ( rockW > 0.0 && snowW < 1.0 ) {
   float v = rockTone;
@@ -300,7 +315,8 @@ if ( rockW > 0.0 && snowW < 1.0 ) {
     rockGrain = 0.5 * near + 0.3 * wide + 0.2 * flank;
     v = clamp( v + ( rockGrain - 1.0 ) * strength, 0.0, 1.0 );
   #endif
-  ground = mix( ground, mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v ), rockW );
+  stone = mix( uRock2, uRock, smoothstep( 0.25, 0.75, v ) ) * ( 0.62 + 0.6 * v );
+  ground = mix( ground, stone, rockW );
 }
 
 if ( snowW > 0.0 ) {

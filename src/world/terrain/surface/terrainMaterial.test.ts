@@ -11,8 +11,8 @@ import type { WorldTextureSet } from "./worldTextures";
 const textures = { terrainDetail: new Texture(), terrainNormal: new Texture() } as unknown as WorldTextureSet;
 
 it.each([
-  { name: "lake", theme: themePresets.lake, tier: "low", photos: ["grass", "sand"], key: "MEADOWS-SAND_PHOTO-GRASS_PHOTO" },
-  { name: "city", theme: cityLook, tier: "medium", photos: ["grass", "sand"], key: "LAWNS-SAND_PHOTO-GRASS_PHOTO-WORLD_PHOTO" },
+  { name: "lake", theme: themePresets.lake, tier: "low", photos: ["grass", "sand"], key: "LOWLAND-MEADOWS-SAND_PHOTO-GRASS_PHOTO" },
+  { name: "city", theme: cityLook, tier: "medium", photos: ["grass", "sand"], key: "LOWLAND-LAWNS-SAND_PHOTO-GRASS_PHOTO-WORLD_PHOTO" },
   { name: "canyon", theme: themePresets.canyon, tier: "low", photos: ["sand"], key: "SAND_PHOTO-SOIL_PHOTO" },
   { name: "winter", theme: themePresets.winter, tier: "high", photos: ["grass", "snow"], key: "SNOW_PHOTO-GRASS_PHOTO-WORLD_PHOTO-WORLD_PHOTO_NOR" },
 ] satisfies { name: string; theme: ThemePreset; tier: Tier; photos: string[]; key: string }[])("$name on $tier: only what its ground shows, and frees what comes late", async ({ theme, tier, photos, key }) => {

@@ -137,6 +137,7 @@ export class TerrainMaterial {
 function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[] {
   const { ground } = theme;
   const switches: Record<GroundSwitch, boolean> = {
+    LOWLAND: theme.shape.ridgeAmp === 0,
     FIELDS: theme.fields !== undefined,
     MEADOWS: hasMeadows(theme),
     PASTURE: hasPasture(theme) && photos?.on === true,
