@@ -15,7 +15,7 @@ const leafLight = 0.68;
 
 /** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
 export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
-  return leafyTree(model, isLight).deleteAttribute("aSurf");
+  return leafyTree(model, isLight);
 }
 
 /** The same tree in the distance, with its outline and colours: nobody should see them change places. */

@@ -10,6 +10,7 @@ import { leafSprayTexture } from "../nature/plants/materials/leafSprays";
 import { windSwayMaterial } from "../nature/plants/materials/windSway";
 import { churchMaterials, churchMaterialSet } from "../scenery/stone/churchMaterials";
 import { setNightLevel } from "../scenery/stone/floodlight";
+import { applyPhotoTextures } from "../terrain/surface/photoSurface";
 import { facadePictures } from "./atlas/facadeAtlas";
 import { facadeAtlasTexture } from "./atlas/facadeAtlasTexture";
 import { facadeDetailUniforms } from "./atlas/facadeDetail";
@@ -100,6 +101,7 @@ export class CityKit {
 
   constructor(readonly site: KitSite, crowd = stillCrowd(), shapes: Partial<NearShapes> = {}) {
     for (const material of [this.facade, this.glass, this.ground, this.plain, this.tint, this.leaves, modernMaterials().haut]) litByStreet(material, this.streetGlow.uniforms);
+    applyPhotoTextures(this.leaves, site.photos);
     const { peopleM, people, treesM, trees } = nearForms[site.preset.tier];
     const forms: Partial<Record<keyof NearShapes, NearForm>> = {};
     for (const name of Object.keys(shapes) as (keyof NearShapes)[]) {

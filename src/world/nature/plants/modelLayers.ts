@@ -34,6 +34,9 @@ const sunkFarShare = 0.06;
 /** Of a tree's crown, how wide the foot of its trunk is. */
 const trunkShare = 0.2;
 
+/** Lower trees are mostly those that people plant for fruit and rods. */
+const plantedM = 6.5;
+
 const modelPalette = colours([0xFFFFFF, 0xF1F6E6, 0xE4ECD8, 0xFFF3DF, 0xEAF0F4]);
 
 /** Rime in spring's warm tints would be blossom. */
@@ -195,8 +198,8 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
-      // All cypresses are of one model, and stand in rows.
-      variety: entry.isScaly ? 0.45 : isTree(kind) ? 0.2 : 0,
+      // All cypresses are of one model, and stand in rows, as small trees do along roads.
+      variety: entry.isScaly ? 0.45 : kind === "broadleaf" && entry.h < plantedM ? 0.32 : isTree(kind) ? 0.2 : 0,
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;
