@@ -1,16 +1,19 @@
 import type { Group } from "three";
+import { lerp } from "../../../../../core/easing";
 import type { Steps } from "../../../../../core/steps";
 import type { HeightAt } from "../../../../landscape/buildSite";
+import type { Point } from "../../../../mesh/polygons";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import { assembleLandmark, type LandmarkBuilderSet, landmarkBuilders } from "../../kit/assembleLandmark";
 import { lantern } from "../../kit/details";
 import { harbourLights, landmarkPalette, landmarkTiles } from "../../kit/landmarkPalette";
+import { framedWindow } from "../../kit/openings";
 import { footBelow } from "../../kit/rings";
 import { gableRoof } from "../../kit/towers";
 import type { LandmarkPlan } from "../landmarkBuilder";
 import { boatHull } from "./boat";
 
-const { white, red, granite, stoneLight, woodDark, woodGrey, iron, roofBrown } = landmarkPalette;
+const { white, red, granite, stoneLight, woodDark, woodGrey, iron, roofBrown, warmLight } = landmarkPalette;
 const { rough, fine, plain, boards, pave } = landmarkTiles;
 
 const quayY = 1.3;
@@ -88,7 +91,8 @@ function jetty({ stone: b, glow }: LandmarkBuilderSet, groundAt: HeightAt, isHig
 }
 
 /** Open towards the lake. Its floor runs around the boat that lies in it. */
-function boathouse({ stone: b, glow }: LandmarkBuilderSet, x0: number, groundAt: HeightAt, isHigh: boolean): void {
+function boathouse(set: LandmarkBuilderSet, x0: number, groundAt: HeightAt, isHigh: boolean): void {
+  const { stone: b, glow } = set;
   const x1 = x0 + 7;
   const middle = (x0 + x1) / 2;
   const [floorY, eaveY, backZ, slipM] = [0.9, 4, -0.22, 1.5];
@@ -112,18 +116,56 @@ function boathouse({ stone: b, glow }: LandmarkBuilderSet, x0: number, groundAt:
   }
   b.box(middle - 0.03, 3.62, -10.5, middle + 0.03, 3.68, -10, iron, plain, { skip: [] });
   lantern(glow, b, middle, 3.2, -10.4, 0.3);
+  boathouseWindows(set, middle, backZ);
 }
 
-/** Hung up to dry. */
-function nets({ stone: b, cloth }: LandmarkBuilderSet): void {
+/** Beside the door, a hatch to the loft above it, and two on each long side. */
+function boathouseWindows(set: LandmarkBuilderSet, middle: number, backZ: number): void {
+  const { stone: b, glow } = set;
+  for (const x of [-2.15, 2.15]) framedWindow(set, middle + x, 2.15, backZ, 1, 1.1, { frame: white, light: x < 0 ? warmLight : undefined });
+  framedWindow(set, middle, 4.5, backZ, 0.8, 0.8, { frame: white });
+  for (const side of [-1, 1]) {
+    for (const builder of [b, glow]) builder.frame(middle, 0, (backZ - 10) / 2, -side * Math.PI / 2);
+    for (const along of [-2.3, 2.3]) framedWindow(set, along, 2.15, 3.5, 1.1, 1.1, { frame: white });
+  }
+  for (const builder of [b, glow]) builder.frame();
+}
+
+function nets(set: LandmarkBuilderSet): void {
+  const { stone: b } = set;
   const poles = [14, 16.5, 19];
   for (const x of poles) b.prism(x, 4.5, quayY, 3.7, 0.07, 0.06, 6, woodDark, plain);
   b.beam([13.8, 3.6, 4.5], [19.2, 3.6, 4.5], 0.09, 0.09, woodDark, plain, true);
-  for (const x of poles.slice(0, 2)) {
-    const low = [[2.4, 2.1], [1.7, 1.86], [0.9, 1.8], [0.15, 2.2]] as const;
-    cloth.poly([[x + 0.15, 3.55, 4.5], [x + 2.4, 3.55, 4.5], ...low.map(([along, y]) => [x + along, y, 4.5] as const)], 0x7C9483, plain);
-    for (const [along, y] of low) b.prism(x + along, 4.5, y - 0.07, y + 0.07, 0.07, 0.07, 6, 0xD98A3A, plain, { base: true });
+  for (const x of poles.slice(0, 2)) hangNet(set, x + 0.15);
+}
+
+const netRows = 10;
+const netColumns = 15;
+
+/** To dry, with its floats at the lower edge. One sees the lake through it. */
+function hangNet({ stone: b, cloth }: LandmarkBuilderSet, x0: number): void {
+  const knots = Array.from({ length: netRows + 1 }, (_, row) => Array.from({ length: netColumns + 1 }, (_, column): Point => {
+    const [along, down] = [column / netColumns, row / netRows];
+    const lowY = 2.15 - 0.35 * Math.sin(Math.PI * along) + 0.05 * Math.sin(9 * along + x0);
+    return [x0 + 2.25 * along, lerp(3.55, lowY, down), 4.5 + 0.12 * down * Math.sin(11 * along + x0)];
+  }));
+  for (let row = 0; row < netRows; row++) {
+    for (let column = row % 2; column <= netColumns; column += 2) {
+      if (column > 0) twine(cloth, knots[row][column], knots[row + 1][column - 1]);
+      if (column < netColumns) twine(cloth, knots[row][column], knots[row + 1][column + 1]);
+    }
   }
+  for (const [column, [x, y, z]] of knots[netRows].entries()) {
+    if (column > 0) twine(cloth, knots[netRows][column - 1], [x, y, z]);
+    if (column % 3 === 0) b.prism(x, z, y - 0.07, y + 0.07, 0.07, 0.07, 6, 0xD98A3A, plain, { base: true });
+  }
+}
+
+/** Wide enough to be seen from the road. */
+function twine(cloth: StoneMeshBuilder, [ax, ay, az]: Point, [bx, by, bz]: Point): void {
+  const half = 0.02 / Math.hypot(bx - ax, by - ay);
+  const [x, y] = [(ay - by) * half, (bx - ax) * half];
+  cloth.poly([[ax - x, ay - y, az], [bx - x, by - y, bz], [bx + x, by + y, bz], [ax + x, ay + y, az]], 0x4F6A5C, plain);
 }
 
 function onTheQuay({ stone: b, glow }: LandmarkBuilderSet): void {
