@@ -36,16 +36,18 @@ export function* buildWoodenChurch({ level, groundAt }: LandmarkPlan): Steps<Gro
   spire(set.stone, isHigh ? 12 : 8);
   yield;
   if (isHigh) {
-    fence(set.stone, groundAt);
+    // Floodlight is for the walls, and would light all stone as brightly, wherever it stands.
+    fence(set.cloth, groundAt);
     yield;
-    graves(set.stone, groundAt);
+    graves(set.cloth, groundAt);
     yield;
   }
   for (const side of [-1, 1]) {
     floodlight(set, groundAt, side * 8, -4, side * Math.PI / 2, 6, isHigh);
     floodlight(set, groundAt, side * 4.6, 10.2, side * 2.3, 5, isHigh);
   }
-  lightGround(set.glow, groundAt, groundRows(-24, -22, 24, 26, 4), litGround.snow);
+  // Close by, the foot of each post would stand in it.
+  lightGround(set.glow, groundAt, groundRows(-24, -22, 24, 26, 4), litGround.snow, isHigh ? 0.08 : undefined);
   yield;
   return yield* assembleLandmark("holzkirche", set, level);
 }

@@ -24,7 +24,7 @@ export function landmarkBuilders(seed: number): LandmarkBuilderSet {
 
 /** How much floodlight falls on each kind at night, less on white walls, and how high it reaches. All others show only what their lamps reach. */
 const floodlights: Readonly<Partial<Record<string, Pick<StoneLook, "floodlight" | "floodlitM">>>> = {
-  burg: { floodlight: 0.42, floodlitM: 30 }, marktplatz: { floodlight: 0.7, floodlitM: 27 }, holzkirche: { floodlight: 1, floodlitM: 15 },
+  burg: { floodlight: 0.42, floodlitM: 30 }, marktplatz: { floodlight: 0.7, floodlitM: 27 }, holzkirche: { floodlight: 0.45, floodlitM: 15 },
   leuchtturm: { floodlight: 0.55, floodlitM: 26 }, steinbruecke: { floodlight: 0.12, floodlitM: 150 },
 };
 
