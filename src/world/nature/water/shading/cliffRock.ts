@@ -3,15 +3,18 @@ import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 
-/** Rock like that of the cliffs behind it: split from top to bottom, and broken across. Its own mesh only has the outline. */
-export const addCliffRock = materialPatch("cliff rock", {
+/** Rock like that of the cliffs behind it: split from top to bottom, and broken across. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
+export const addCliffRock = materialPatch<{ seaY: number }>("cliff rock", {
   key: "-cliff-rock",
-  edit(shader) {
-    const { fragment } = shader;
+  edit(shader, { seaY }) {
+    const { fragment, uniforms } = shader;
     declareWorldPlace(shader);
+    uniforms.uSeaY = { value: seaY };
+    fragment.declare("uniform float uSeaY;");
     fragment.declare(rockReliefChunk);
     fragment.after("#include <color_fragment>", /* glsl */`
 vec3 cliffRise = vec3( 0.0 );
+float cliffWet = 0.0;
 {
   vec3 at = vPlace + placeOrigin;
   float pixelM = 0.5 * ( length( dFdx( vPlace ) ) + length( dFdy( vPlace ) ) );
@@ -31,8 +34,12 @@ vec3 cliffRise = vec3( 0.0 );
   float steep = 1.0 - smoothstep( 0.55, 0.85, normalize( vPlaceNormal ).y );
   diffuseColor.rgb *= mix( 1.0, light, 0.4 + 0.6 * steep );
   cliffRise *= steep;
+  // Spray reaches higher in some places than in others.
+  cliffWet = 1.0 - smoothstep( 1.6, 3.4, at.y - uSeaY - 3.0 * rockNoise( at * vec3( 0.3, 0.1, 0.3 ) ).x );
+  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), cliffWet );
 }`);
+    fragment.after("#include <roughnessmap_fragment>", "roughnessFactor = mix( roughnessFactor, 0.5, cliffWet );");
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, cliffRise );");
   },
-  samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }))],
+  samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { seaY: 0 })],
 });

@@ -1,9 +1,10 @@
-import { BufferAttribute, BufferGeometry, Color, CylinderGeometry, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { BufferAttribute, BufferGeometry, Color, CylinderGeometry, type IUniform, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
 import { lerp, smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
 import { addCliffRock } from "../shading/cliffRock";
+import { stackFoamMaterial } from "../shading/stackFoam";
 
 const everyM = 240;
 /** Rocks stand off cliffs of at least this height, where the sea is near. */
@@ -48,12 +49,14 @@ export function seaStackSites({ route, field, def: { seed } }: Coast, { side, le
 
 const sides = 16;
 const layers = 20;
+/** At about this one, most rocks stand in the water. */
+const waterLayer = 3;
 /** How high each begins, and how much of the column is missing above it. */
 const shoulders = [[0.52, 0.5], [0.8, 0.45]] as const;
 
 /**
  * A rock column, 1 m wide at its foot and 1 m high, with broken faces. Waves have cut its foot and cracks, one flank after another has broken off and left
- * a shoulder, and hard layers stand out as ledges. It is dark where waves wet it, green where grass finds a hold, and white where birds sit.
+ * a shoulder, and hard layers stand out as ledges. It is green where grass finds a hold, and white where birds sit.
  */
 export function seaStackGeometry(seed: number): BufferGeometry {
   const column = new CylinderGeometry(0.35, 1, 1, sides, layers).translate(0, 0.5, 0);
@@ -65,15 +68,13 @@ export function seaStackGeometry(seed: number): BufferGeometry {
     const side = Math.round(Math.atan2(z, x) / (2 * Math.PI) * sides + sides) % sides;
     const layer = Math.round(y * layers);
     const isTop = layer === layers;
-    const ledge = hash3(Math.floor(layer / 2), 7, seed) - 0.5;
-    const crack = Math.min(0, hash3(side, 8, seed) - 0.35);
-    const chip = hash3(side, layer, seed + 3) - 0.5;
-    const out = (brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.2 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.1 * chip) / (1 - 0.65 * y);
+    const { ledge, crack, chip } = brokenStone(side, layer, seed);
+    const out = columnWidth(side, layer, seed) / (1 - 0.65 * y);
     const summit = isTop && (x !== 0 || z !== 0) ? -0.045 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
     position.setXYZ(i, x * out, y + summit + 0.35 / layers * (hash3(side, layer, seed + 1) - 0.5), z * out);
 
     const birds = clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
-    const shade = lerp(0.42, 1, smoothStep(0.17, 0.25, y + 0.05 * chip)) * (1 + 0.45 * ledge + 0.9 * crack + 0.25 * chip);
+    const shade = 1 + 0.45 * ledge + 0.9 * crack + 0.25 * chip;
     colors.set([1.25, 1.3, 1.35].map((white) => lerp(shade, white * shade, 0.6 * birds)), 3 * i);
   }
   column.setAttribute("color", new BufferAttribute(colors, 3));
@@ -85,6 +86,20 @@ export function seaStackGeometry(seed: number): BufferGeometry {
   growGrass(faces, worn);
   wearEdges(faces, worn);
   return faces;
+}
+
+/** What makes the stone stand out or back there, and lighter or darker. */
+const brokenStone = (side: number, layer: number, seed: number) => ({
+  ledge: hash3(Math.floor(layer / 2), 7, seed) - 0.5,
+  crack: Math.min(0, hash3(side, 8, seed) - 0.35),
+  chip: hash3(side, layer, seed + 3) - 0.5,
+});
+
+/** From the column's middle to its face. */
+function columnWidth(side: number, layer: number, seed: number): number {
+  const { ledge, crack, chip } = brokenStone(side, layer, seed);
+  const y = layer / layers;
+  return brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.2 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.1 * chip;
 }
 
 /** Weather has taken the sharpest edges between broken faces. */
@@ -133,7 +148,7 @@ export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
 
 /** All of them in one call. */
 export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: { level: number; rock: number; seed: number }): SeaStacks {
-  const material = addCliffRock(new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true }));
+  const material = addCliffRock(new MeshStandardMaterial({ color: rock, roughness: 0.95, vertexColors: true }), { seaY: level });
   const stacks = Object.assign(new InstancedMesh(seaStackGeometry(seed), material, sites.length), { name: "sea-stacks", castShadow: true, receiveShadow: true });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (const [i, { x, z, radius, height, yaw, flat }] of sites.entries()) {
@@ -144,22 +159,24 @@ export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: {
   return stacks;
 }
 
-const foamRings = [0.55, 0.85, 1.05, 1.3, 1.7];
-const foamSides = 40;
+/** Widths beyond the rock's own. The first lies within it. */
+const foamRings = [-0.3, 0, 0.2, 0.45, 0.75];
+const foamSides = 3 * sides;
 
-/** White water around the foot of each rock, torn and thinner further out. */
-export function foamAround(stacks: SeaStacks, level: number, seed: number): SeaStacks {
+/** White water around the foot of each rock. `time` is that of the sea, in seconds. */
+export function foamAround(stacks: SeaStacks, level: number, seed: number, time: IUniform<number>): SeaStacks {
   const [position, color, index]: number[][] = [[], [], []];
-  for (const [ring, radius] of foamRings.entries()) {
+  const widths = Array.from({ length: sides }, (_, side) => columnWidth(side, waterLayer, seed));
+  for (const [ring, beyond] of foamRings.entries()) {
     for (let k = 0; k < foamSides; k++) {
-      const angle = k / foamSides * 2 * Math.PI;
-      const out = radius * (1 + 0.25 * between(k / foamSides * 8, ring, seed + 5));
-      position.push(Math.cos(angle) * out, 0, -Math.sin(angle) * out);
-      color.push(1, 1, 1, ring === foamRings.length - 1 ? 0 : clamp(1.5 * hash3(k, ring, seed + 6) - 0.28 * ring, 0, 0.9));
+      const [angle, side] = [k / foamSides * 2 * Math.PI, k / foamSides * sides];
+      const out = lerp(widths[Math.floor(side)], widths[Math.ceil(side) % sides], side % 1) + beyond;
+      position.push(Math.cos(angle) * out, 0, Math.sin(angle) * out);
+      color.push(1, 1, 1, 1 - Math.max(0, beyond) / foamRings.at(-1)!);
       if (ring === 0) continue;
       const [a, b] = [(ring - 1) * foamSides, ring * foamSides];
       const next = (k + 1) % foamSides;
-      index.push(a + k, b + k, b + next, a + k, b + next, a + next);
+      index.push(a + k, b + next, b + k, a + k, a + next, b + next);
     }
   }
   const shape = new BufferGeometry()
@@ -167,10 +184,7 @@ export function foamAround(stacks: SeaStacks, level: number, seed: number): SeaS
     .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
     .setAttribute("color", new BufferAttribute(new Float32Array(color), 4))
     .setIndex(index);
-  const white = new MeshStandardMaterial({
-    color: 0xEEF3F5, roughness: 1, vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -8,
-  });
-  const foam = Object.assign(new InstancedMesh(shape, white, stacks.count), { name: "sea-stack-foam" });
+  const foam = Object.assign(new InstancedMesh(shape, stackFoamMaterial(time), stacks.count), { name: "sea-stack-foam", receiveShadow: true });
   const [place, turn, size, matrix] = [new Vector3(), new Quaternion(), new Vector3(), new Matrix4()];
   for (let i = 0; i < stacks.count; i++) {
     stacks.getMatrixAt(i, matrix);
