@@ -347,6 +347,9 @@ if ( uFoam > 0.0 && vWl > -3.0 && vWl < 1.2 ) {
   shoreWet = ( 1.0 - smoothstep( 0.3, 4.5 + 3.0 * ( d1.b - 0.5 ), toWater ) ) * ( 1.0 - smoothstep( 0.5, 1.1, vWl ) ) * uFoam;
   ground *= mix( vec3( 1.0 ), vec3( 0.46, 0.48, 0.52 ), shoreWet );
   float foam = uFoam * ( 1.0 - smoothstep( 0.0, 0.7, abs( toWater - 0.25 ) ) ) * smoothstep( 0.35, 0.75, 0.5 * d4.g + 0.5 * d1.r );
+  // On a cliff, that line would be a white curtain before the wet rock: waves wash its foot, here higher and there lower.
+  float washM = ( 0.3 + 0.25 * sin( 1.3 * uTime + 0.11 * at.x + 0.07 * at.y ) ) * d4.b;
+  foam *= 1.0 - smoothstep( 0.6, 2.0, slope ) * smoothstep( washM, washM + 0.25, vWl );
   ground = mix( ground, vec3( 0.92, 0.95, 0.95 ), 0.65 * foam );
 }
 // Water swallows red light first, and what lies deep is no longer seen.
