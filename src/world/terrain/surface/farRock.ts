@@ -102,7 +102,12 @@ float crag = 0.0;
     diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.76, 0.88, held ) * crag );
     // Grey rock ends where tufts hang over it, not in a haze of both. Snow and water cover it in their own ways.
     float grassy = isFar * ( 1.0 - red ) * ( 1.0 - snowW ) * ( 1.0 - smoothstep( 0.0, 0.12, vMix.w ) ) * smoothstep( 0.6, 1.2, vWl );
-    float outcrop = smoothstep( -0.03, 0.03, 0.66 - held + 0.4 * ( rockW - 0.8 ) ) * smoothstep( 0.0, 0.15, rockW );
+    float bald = 0.66 - held + 0.4 * ( rockW - 0.8 );
+    #ifdef LOWLAND
+      // On slopes that are no walls, it grows in every hollow.
+      bald += smoothstep( 0.45, 0.65, placeNormal.y ) * ( 2.4 * ( forms.x - 0.53 ) - 0.1 );
+    #endif
+    float outcrop = smoothstep( -0.03, 0.03, bald ) * smoothstep( 0.0, 0.15, rockW );
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward, stone, outcrop ), grassy );
     crag = mix( crag, outcrop, grassy );
     // Blocks stay where a slope is neither a wall nor level.

@@ -302,7 +302,7 @@ if ( max( rockW, snowW ) < 1.0 ) {
 }
 
 // Where it is all rock, no grass was worked out.
-vec3 sward = mix( 0.6 * uGrassC, ground, smoothstep( 0.0, 0.3, 1.0 - rockW ) );
+vec3 sward = mix( uGrassC * ( 0.3 + 0.6 * d4.r ), ground, smoothstep( 0.0, 0.3, 1.0 - rockW ) );
 vec3 stone = vec3( 0.0 );
 float rockGrain = 1.0;
 if ( rockW > 0.0 && snowW < 1.0 ) {
