@@ -1,5 +1,4 @@
 import { BufferAttribute, BufferGeometry, ConeGeometry, CylinderGeometry, Object3D, Vector3 } from "three";
-import { smoothStep } from "../../../../core/easing";
 import { hash3, seededRandom } from "../../../space/random";
 import { foliage, mergePlantParts, moveVertices, type PlantPart } from "./plantParts";
 import { markSprays } from "./sprays";
@@ -11,22 +10,23 @@ type Section = readonly (readonly [x: number, y: number])[];
 const segmentM = 3.6;
 /** Of the wire, on which the leaves begin. */
 const wireM = 0.78;
-/** From afar, leaves reach into the next segments. Near by, their shade stays behind the last sprays: at a row's end it would show as a dark slab. */
-const [farOverlapM, nearOverlapM] = [0.2, -0.35];
+/** The shade between its leaves, which stays behind the last sprays: at a row's end it would show as a dark slab. */
+const shadeM = 2.9;
 
 /** Low leaves let one see the next rows, and between trunks the soil. */
 const nearSection: Section = [[0.1, 0.72], [0.11, 1.3], [-0.11, 1.3], [-0.1, 0.72]];
-const farSection: Section = [[0.21, 0.6], [0.15, 1.5], [-0.15, 1.5], [-0.21, 0.6]];
+const farSection: Section = [[0.13, 0.84], [0, 1.42], [-0.13, 0.84]];
 const postM = 1.85;
 const postColour = 0xA3927A;
 const [spraysInBall, sprayM] = [20, 0.6];
+/** From afar, a few large ones have the outline of many. */
+const [farSprays, farSprayM] = [8, 1.5];
 /** Out of the row, to one end or the other: seen along it, flat rows would have no leaves. */
 const sprayYaw = 0.55;
 
 /** The wall of leaves of one segment, open at its ends and below. */
-export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number, overlapM = farOverlapM): BufferGeometry {
+export function vineCanopyGeometry(section: Section, gaps: number, jitter: number, seed: number): BufferGeometry {
   const random = seededRandom(seed);
-  const longM = segmentM + 2 * overlapM;
   const rings = Array.from({ length: gaps + 1 }, (_, k) => {
     const isInner = k > 0 && k < gaps;
     const own = isInner ? jitter : 0;
@@ -36,7 +36,7 @@ export function vineCanopyGeometry(section: Section, gaps: number, jitter: numbe
       const upper = Math.max(0, (y - 0.9) / 0.9);
       const px = x * width + (random() - 0.5) * 0.6 * own;
       const py = y + droop * upper + (random() - 0.5) * own * upper;
-      return new Vector3(px, py, longM * (k / gaps - 0.5) + (random() - 0.5) * 0.8 * own);
+      return new Vector3(px, py, shadeM * (k / gaps - 0.5) + (random() - 0.5) * 0.8 * own);
     });
   });
   const corners: Vector3[] = [];
@@ -57,14 +57,14 @@ export function vineCanopyGeometry(section: Section, gaps: number, jitter: numbe
 }
 
 /** Lets only the leaves sway, and gives each of their triangles a light of its own. */
-export function vineWindWeights(g: BufferGeometry, frameCount: number, lift = 1.1): BufferGeometry {
+export function vineWindWeights(g: BufferGeometry, frameCount: number): BufferGeometry {
   const { position, normal, color, aWind, aLeaf } = g.attributes;
   const turned = new Vector3();
   for (let i = 0; i < position.count; i++) {
     aWind.setX(i, i < frameCount ? 0 : 3 * Math.max(0, position.getY(i) - wireM));
     if (aLeaf.getX(i) < 0.5) continue;
     turned.fromBufferAttribute(normal, i);
-    turned.setY(turned.y + lift).normalize();
+    turned.setY(turned.y + 0.8).normalize();
     normal.setXYZ(i, turned.x, turned.y, turned.z);
     scaleVertex(color as BufferAttribute, i, 0.78 + 0.34 * hash3(Math.floor(i / 3), 17, 4242));
   }
@@ -89,14 +89,14 @@ function scaleVertex(color: BufferAttribute, i: number, light: number): void {
 /** One segment of a row along z. */
 export function vineRowGeometry(isDetailed: boolean, seed: number): BufferGeometry {
   if (isDetailed) return detailedRow(seed);
-  const post = new CylinderGeometry(0.05, 0.05, postM, 3, 1, true).translate(0, postM / 2, 0.06 - segmentM / 2);
+  const post = new CylinderGeometry(0.042, 0.042, postM, 3, 1, true).translate(0, postM / 2, 0.06 - segmentM / 2);
   const frameCount = post.index!.count;
-  const wall = vineCanopyGeometry(farSection, 2, 0.16, seed);
-  const g = mergePlantParts([{ g: post, color: postColour }, { g: wall, color: foliage }], wireM);
-  markRowEnds(g, frameCount, wall, 0.7);
+  const wall = vineCanopyGeometry(farSection, 1, 0.16, seed);
+  const g = mergePlantParts([{ g: post, color: postColour }, { g: wall, color: 0x9A9A9A, ao: true }, { g: largeSprays(seed), color: foliage }], wireM);
   const { position, color } = g.attributes;
   // Each row is a bright crest over its own shade: only so does one tell it from the next.
-  for (let i = frameCount; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.3 + 0.95 * smoothStep(0.6, 1.5, position.getY(i)));
+  for (let i = position.count - 3 * farSprays; i < position.count; i++) scaleVertex(color as BufferAttribute, i, 0.18 + 0.7 * Math.max(0, position.getY(i) - 0.3));
+  markSprays(g, true);
   return vineWindWeights(g, frameCount);
 }
 
@@ -119,7 +119,7 @@ function detailedRow(seed: number): BufferGeometry {
   }
   const frameCount = frame.reduce((sum, { g }) => sum + g.index!.count, 0);
 
-  const wall = vineCanopyGeometry(nearSection, 2, 0.12, seed, nearOverlapM);
+  const wall = vineCanopyGeometry(nearSection, 2, 0.12, seed);
   const leaves: PlantPart[] = [{ g: wall, color: 0x9A9A9A, ao: true }];
   for (let k = 0; k < 6; k++) {
     const isUpper = k >= 3;
@@ -138,7 +138,7 @@ function detailedRow(seed: number): BufferGeometry {
     const bunch = new ConeGeometry(0.065, 0.17, 4, 1, true).rotateX(Math.PI).translate(x, 0.9, 1.2 * (k - 1) + (random() - 0.5) * 0.3);
     leaves.push({ g: bunch, color: grape });
   }
-  const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount, 0.8);
+  const row = vineWindWeights(mergePlantParts([...frame, ...leaves], wireM), frameCount);
   markSprays(row, false);
   markRowEnds(row, frameCount, wall, 0.3);
   return row;
@@ -146,20 +146,36 @@ function detailedRow(seed: number): BufferGeometry {
 
 /** Sprays of leaves, half of them to each side of the row. */
 function leafyBall(radius: Vector3, random: () => number): BufferGeometry {
+  return sprays(spraysInBall, sprayM, random, () => 2 * Math.PI * random(), (side) => new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius));
+}
+
+function largeSprays(seed: number): BufferGeometry {
+  const random = seededRandom(seed);
+  // Hanging down: upright, triangles so large would be a row of little firs.
+  const hanging = () => Math.PI + 0.9 * (random() - 0.5);
+  const leaves = sprays(farSprays, farSprayM, random, hanging, (side, i) =>
+    new Vector3(side * (0.14 + 0.1 * random()), 1.1 + 0.35 * random(), segmentM * ((Math.floor(i / 2) + 0.5 + 0.25 * (random() - 0.5)) / (farSprays / 2) - 0.5)));
+  // All are lit nearly alike, or one would see each of them.
+  const { normal } = leaves.attributes;
+  for (let i = 0; i < normal.count; i++) normal.setXYZ(i, 0.2 * Math.sign(normal.getX(i)), 0.5, 0);
+  return leaves;
+}
+
+function sprays(count: number, sizeM: number, random: () => number, turnOf: () => number, middleOf: (side: number, i: number) => Vector3): BufferGeometry {
   const corners: Vector3[] = [];
-  for (let i = 0; i < spraysInBall; i++) {
+  for (let i = 0; i < count; i++) {
     const side = i % 2 ? 1 : -1;
-    const middle = new Vector3(side * (0.35 + 0.75 * random()), 1.7 * random() - 0.85, 2.4 * random() - 1.2).multiply(radius);
-    const turn = 2 * Math.PI * random();
+    const middle = middleOf(side, i);
+    const turn = turnOf();
     const tilt = random() - 0.3;
     const yaw = i % 4 < 2 ? sprayYaw : -sprayYaw;
     for (const [aside, up] of [[0, 0.62], [-0.48, -0.3], [0.48, -0.3]]) {
       const [along, high] = [aside * Math.cos(turn) - up * Math.sin(turn), aside * Math.sin(turn) + up * Math.cos(turn)];
       // Seen from its own side, each is wound the same way.
-      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).applyAxisAngle(Object3D.DEFAULT_UP, yaw).multiplyScalar(sprayM).add(middle));
+      corners.push(new Vector3(side * -tilt * high * 0.6, high, -side * along).applyAxisAngle(Object3D.DEFAULT_UP, yaw).multiplyScalar(sizeM).add(middle));
     }
   }
-  const ball = new BufferGeometry().setFromPoints(corners);
-  ball.computeVertexNormals();
-  return ball;
+  const leaves = new BufferGeometry().setFromPoints(corners);
+  leaves.computeVertexNormals();
+  return leaves;
 }
