@@ -58,7 +58,8 @@ function forked({ footM, topM, trunkM, lean = 0 }: TrunkForm, { atM, boughs, has
     const crook = i % 2 ? 0.1 : -0.1;
     return isFine ? [from, at(0.3, 0.34, 0.8 * crook), at(0.65, 0.74, 0.9 * crook), to] : [from, at(0.5, 0.56, crook), to];
   });
-  const thin = isFine ? [1, 0.72, 0.48, 0.2] : [1, 0.6, 0.2];
+  // Thick where they leave it, or it would be a post with a bunch of sticks.
+  const thin = isFine ? [1.3, 0.75, 0.48, 0.2] : [1.25, 0.6, 0.2];
   const others = ends.filter((_, i) => i % 4 === 1).slice(0, Math.max(0, limbs - carried.length));
   return joined(
     trunk,
