@@ -90,7 +90,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
     addTuft(8000, fewer, 3, { flowers: scatter.flowers > 0.05 ? 4 : 0 }),
   ] : [];
   const low = { ...profile, h: Math.min(profile.h, 0.34), blades: Math.round(0.55 * profile.blades) };
-  const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.026, flowerH: 0.34 })) : [];
+  const flowerAt = flowers > 0 ? flowerPalettes.map((petals, i) => addTuft(3000, low, 11 + i, { flowers: 9, petals, bloom: 0.1, flowerH: 0.32 })) : [];
   const stone = climate === "dry" || climate === "alpine" ? brokenStoneGeometry : stoneGeometry;
   const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
 

@@ -18,7 +18,7 @@ export interface FlowerOptions {
   /** Of flowers in one colour. */
   groups: number;
   petals: readonly number[];
-  /** Radius of a flower. */
+  /** How far the flowers of a group reach. */
   bloom: number;
   heightM: number;
   stalk: LinearColour;
@@ -46,10 +46,10 @@ export function flowerCorners(seed: number, { groups, petals, bloom, heightM, st
     for (let k = 0; k < headsInGroup; k++) {
       const yaw = 2 * Math.PI * random();
       const [ahead, aside] = [[Math.cos(yaw), Math.sin(yaw)], [-Math.sin(yaw), Math.cos(yaw)]];
-      const away = k === 0 ? 0 : 0.08 + 0.2 * random();
+      const away = k === 0 ? 0 : bloom * (0.6 + 0.4 * random());
       const [x, z] = [x0 + ahead[0] * away, z0 + ahead[1] * away];
       const top = highest * (k === 0 ? 1 : 0.55 + 0.4 * random());
-      const radius = bloom * (0.75 + 0.5 * random()) * (isDaisy ? 1.2 : 1) * (isFine ? 1 : 1.25);
+      const radius = 0.3 * bloom * (0.75 + 0.5 * random()) * (isDaisy ? 1.2 : 1) * (isFine ? 1 : 1.25);
       // Each looks another way, and shows more than its edge to somebody far off.
       const tilt = 0.35 + 0.75 * random();
       const colour = scaleColour(mixColours(petal, dull, 0.25), 0.8 + 0.2 * random());

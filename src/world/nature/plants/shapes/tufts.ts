@@ -27,7 +27,7 @@ export interface TuftOptions {
   /** Small groups of them. */
   flowers?: number;
   petals?: readonly number[];
-  /** Radius of a flower. */
+  /** How far the flowers of a group reach. */
   bloom?: number;
   flowerH?: number;
   /** The colour of the tips begins close above the ground. */
@@ -99,7 +99,7 @@ export function reedTuftGeometry(
 /** Curved blades of so many segments, with flowers among them. */
 export function grassTuftGeometry(
   { h, w, spread, lean, curl }: TuftProfile, blades: number, segments: number, seed: number, colours: TuftColours,
-  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.022, flowerH = h, isRimed = false }: TuftOptions = {},
+  { widthF = 1, altShare = 0.25, flowers = 0, petals = petalColours, bloom = 0.07, flowerH = h, isRimed = false }: TuftOptions = {},
 ): BufferGeometry {
   const random = seededRandom(seed);
   const [base, tip, alt] = [colours.base, colours.tip, colours.alt].map(linearColour);
