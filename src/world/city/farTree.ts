@@ -15,22 +15,18 @@ const leafLight = 0.68;
 
 /** For the leaves that `leafPatterned` draws. Light forms have fewer and larger sprays of them. */
 export function modelledTree(model: WorldModel, isLight: boolean): BufferGeometry {
-  return leafyTree(model, isLight);
-}
-
-/** The same tree in the distance, with its outline and colours: nobody should see them change places. */
-export function modelledFarTree(model: WorldModel, hasShadows: boolean): BufferGeometry {
-  const tree = leafyTree(model, true);
-  const far = farTreeGeometry(tree, hasShadows);
-  tree.dispose();
-  return far;
-}
-
-function leafyTree(model: WorldModel, isLight: boolean): BufferGeometry {
   const tree = modelGeometry(model, { height: treeM, tint: (colour, part) => { if (isLeafy(part)) liftDarkColour(colour).multiplyScalar(leafLight); } });
   pruneCrown(tree);
   markSprays(tree, isLight);
   return tree;
+}
+
+/** The same tree in the distance, with its outline and colours: nobody should see them change places. */
+export function modelledFarTree(model: WorldModel, hasShadows: boolean): BufferGeometry {
+  const tree = modelledTree(model, true);
+  const far = farTreeGeometry(tree, hasShadows);
+  tree.dispose();
+  return far;
 }
 
 /** Moves the lower branches up their trunk, with all their leaves. */
