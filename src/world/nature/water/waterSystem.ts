@@ -196,7 +196,7 @@ export class WaterSystem {
     this.#prepare("sea");
     const stacks = buildSeaStacks(world, coast);
     if (!stacks) return;
-    const foam = foamAround(stacks, coast.level, world.def.seed + 71, this.#materials.uniforms.uWTime);
+    const foam = foamAround(stacks, coast.level, world.def.seed, this.#materials.uniforms.uWTime);
     this.group.add(stacks);
     this.#surfaces.add(foam);
     for (const part of [stacks, foam].flatMap((mesh) => [mesh, mesh.geometry, mesh.material])) this.#owned.own(part);

@@ -6,6 +6,9 @@ import { hash3 } from "../../../space/random";
 import { addCliffRock } from "../shading/cliffRock";
 import { stackFoamMaterial } from "../shading/stackFoam";
 
+/** Of their places, and of the one form that all have. */
+const stackSeed = (worldSeed: number) => worldSeed + 71;
+
 const everyM = 240;
 /** Rocks stand off cliffs of at least this height, where the sea is near. */
 const cliffM = 20;
@@ -24,7 +27,7 @@ type Coast = Pick<WorldLayout, "route" | "field" | "def">;
 /** Where rocks stand in the sea: the same for the same world. */
 export function seaStackSites({ route, field, def: { seed } }: Coast, { side, level, extra }: CoastProfile): SeaStack[] {
   const { count, ds, xs, zs, alts } = route;
-  const chance = seed + 71;
+  const chance = stackSeed(seed);
   const step = Math.max(1, Math.round(everyM / ds));
   const isDeep = (x: number, z: number) => field.heightAt(x, z) <= level - deepM;
   const stacks: SeaStack[] = [];
@@ -141,7 +144,7 @@ function between(side: number, step: number, seed: number): number {
 
 export function buildSeaStacks(world: Coast & Pick<WorldLayout, "theme">, coast: CoastProfile): SeaStacks | undefined {
   const sites = seaStackSites(world, coast);
-  return sites.length > 0 ? raiseStacks(sites, { level: coast.level, rock: world.theme.ground.rock, seed: world.def.seed + 71 }) : undefined;
+  return sites.length > 0 ? raiseStacks(sites, { level: coast.level, rock: world.theme.ground.rock, seed: stackSeed(world.def.seed) }) : undefined;
 }
 
 export type SeaStacks = InstancedMesh<BufferGeometry, MeshStandardMaterial>;
@@ -164,9 +167,9 @@ const foamRings = [-0.3, 0, 0.2, 0.45, 0.75];
 const foamSides = 3 * sides;
 
 /** White water around the foot of each rock. `time` is that of the sea, in seconds. */
-export function foamAround(stacks: SeaStacks, level: number, seed: number, time: IUniform<number>): SeaStacks {
+export function foamAround(stacks: SeaStacks, level: number, worldSeed: number, time: IUniform<number>): SeaStacks {
   const [position, color, index]: number[][] = [[], [], []];
-  const widths = Array.from({ length: sides }, (_, side) => columnWidth(side, waterLayer, seed));
+  const widths = Array.from({ length: sides }, (_, side) => columnWidth(side, waterLayer, stackSeed(worldSeed)));
   for (const [ring, beyond] of foamRings.entries()) {
     for (let k = 0; k < foamSides; k++) {
       const [angle, side] = [k / foamSides * 2 * Math.PI, k / foamSides * sides];
