@@ -1,6 +1,7 @@
 import { vinesToM } from "../cropLattice";
 import { cropShader } from "./cropShader";
 import { villageSlots } from "./cropUniforms";
+import { vineShade } from "./vineShade";
 
 export const fieldVertexDeclarations = /* glsl */`
 uniform vec3 uVillages[ ${villageSlots} ];
@@ -128,6 +129,7 @@ export const fieldColour = /* glsl */`
     float bendM = drilled * ( 2.4 * sin( 0.033 * along + 40.0 * plot.pick ) + 0.5 * sin( 0.11 * along ) );
     float wave = 0.5 + 0.5 * cos( 6.2831853 * ( ( plot.alongV ? rows.x : rows.y ) + bendM / spacing ) );
     float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
+    ${vineShade}
     // Weeds below vines spread even more as they like.
     float leaves = wave + ( 1.3 - 0.2 * drilled ) * ( d1.r - 0.5 ) + ( 1.1 - 0.3 * drilled ) * ( d4.g - 0.45 );
     float row = mix( smoothstep( 0.15, 1.05, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, away ) ) ) );

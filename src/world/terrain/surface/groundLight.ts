@@ -27,7 +27,19 @@ normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
 
 /** Land around hides a part of the sky, never the sun. Crowns hide both: near by, the sun's own shadows do most of it, where there are any. */
 export const groundShade = /* glsl */`
-float hiddenSky = 0.5 * vWood;
+// A wood's floor lies in one common shade. Single trees stand in the sun: their shadow is only seen where the ground around it is bright.
+float inWood = smoothstep( 0.55, 0.75, vMix.z );
+#if NUM_DIR_LIGHT_SHADOWS > 0
+  float beyondMaps = smoothstep( 40.0, 110.0, length( vViewPosition ) );
+  float below = vWood * mix( 0.2 + 0.8 * inWood, 1.0, beyondMaps );
+  float sunny = 1.0 - below * mix( 0.25, 0.75, beyondMaps );
+  reflectedLight.directDiffuse *= 1.0 - vineShade;
+  reflectedLight.directSpecular *= 1.0 - vineShade;
+#else
+  float below = vWood;
+  float sunny = 1.0 - 0.75 * vWood;
+#endif
+float hiddenSky = 0.5 * below;
 #if NUM_DIR_LIGHT_SHADOWS > 0${behindSunChunk}
   hiddenSky = max( hiddenSky, ${groundHidden} * behindSun );
 #endif
@@ -35,11 +47,6 @@ float openSky = ( 1.0 - vShade ) * ( 1.0 - hiddenSky );
 // Blades pass light on to each other.
 reflectedLight.indirectDiffuse *= openSky * ( 1.0 + 0.35 * grassShare );
 reflectedLight.indirectSpecular *= openSky;
-#if NUM_DIR_LIGHT_SHADOWS > 0
-  float sunny = 1.0 - vWood * mix( 0.25, 0.75, smoothstep( 40.0, 110.0, length( vViewPosition ) ) );
-#else
-  float sunny = 1.0 - 0.75 * vWood;
-#endif
 reflectedLight.directDiffuse *= sunny;
 reflectedLight.directSpecular *= sunny;
 #if defined( FIELDS ) && NUM_DIR_LIGHTS > 0
@@ -51,9 +58,9 @@ reflectedLight.directSpecular *= sunny;
 #endif
 #if NUM_DIR_LIGHTS > 0
   // Leaves let some of the sun through, and gaps between them let flecks of it reach the floor.
-  if ( vWood > 0.0 ) {
+  if ( vWood * inWood > 0.0 ) {
     float flecks = smoothstep( 0.47, 0.6, 0.65 * d1.a + 0.35 * d4.a );
-    float through = smoothstep( 0.0, 0.7, vWood ) * mix( 0.25, 0.6, flecks ) * ( 1.0 - smoothstep( 60.0, 160.0, length( vViewPosition ) ) );
+    float through = inWood * smoothstep( 0.0, 0.7, vWood ) * mix( 0.25, 0.6, flecks ) * ( 1.0 - smoothstep( 60.0, 160.0, length( vViewPosition ) ) );
     reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, through * vec3( 0.95, 1.0, 0.75 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
   }
 #endif`;
