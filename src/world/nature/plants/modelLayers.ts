@@ -9,7 +9,7 @@ import { isTree, type PlantModelEntry } from "../plantCatalog";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
-import { fullModelRadius, heavyModelRadius, midStageRadius } from "./radii";
+import { fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius } from "./radii";
 import { autumnPalette, isTurning } from "./seasons";
 import { farForkedGeometry } from "./shapes/farForked";
 import { farTreeGeometry } from "./shapes/farTree";
@@ -207,6 +207,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     // Cacti lie on the ground as wide as they are.
     const footShare = isRock ? 1 : isDry && isFleshy(model) ? 0.9 : isBush || isFleshy(model) ? 0.5 : trunkShare;
     if (kind !== "reed") layer.footM = footShare * radiusM;
+    if (isTree(kind) && !isLowVegetation(profile)) layer.crown = { heightM: entry.h, girth: radiusM / entry.h };
     made.push({ layer, radiusM });
   }
   simple?.dispose();

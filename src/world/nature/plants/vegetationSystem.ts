@@ -10,6 +10,7 @@ import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { isTree, type PlantKind } from "../plantCatalog";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
+import { addFarShades, farShadesLayer } from "./layer/farShades";
 import { addFeet, plantFeetLayer } from "./layer/plantFeet";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantUniforms } from "./materials/windSway";
@@ -53,6 +54,7 @@ export class VegetationSystem {
   readonly #nodeAt: NodeAt;
   readonly #growth: TileGrowth;
   #feet!: VegetationLayer;
+  #farShades!: VegetationLayer;
   #fieldTiles!: FieldTiles;
   readonly #tiles = new TilesAround();
   readonly #giveUp = (key: number) => { for (const layer of this.layers) layer.removeTile(key); };
@@ -117,7 +119,8 @@ export class VegetationSystem {
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
-    [this.#feet.nearR, this.#feet.farR] = this.#feet.radii!(this.#profile);
+    this.#farShades = this.#add("crop", farShadesLayer(groundAt));
+    for (const layer of [this.#feet, this.#farShades]) [layer.nearR, layer.farR] = layer.radii!(this.#profile);
     yield;
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
     if (this.grass.meshes.length > 0) this.group.add(...this.grass.meshes);
@@ -195,10 +198,12 @@ export class VegetationSystem {
     const key = cellKey(ix, iz);
     const grown = this.#growth.tile(ix, iz);
     const feet: number[] = [];
+    const shades: number[] = [];
     const dRoadAt = (x: number, z: number) => this.world.grid.dRoadAt(x, z);
     const plant = (layer: VegetationLayer, items: Float32Array) => {
       layer.setTile(key, items);
       addFeet(feet, items, layer.footM, this.groundAt, dRoadAt);
+      if (layer.crown) addFarShades(shades, items, layer.crown, this.groundAt, grown.isWood);
     };
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
       const items = grown.of(kind);
@@ -210,6 +215,7 @@ export class VegetationSystem {
       }
     }
     this.#feet.setTile(key, Float32Array.from(feet));
+    this.#farShades.setTile(key, Float32Array.from(shades));
     for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
     this.#tiles.add({ ix, iz });
   }

@@ -42,6 +42,9 @@ export interface LayerOptions {
   variety?: number;
 }
 
+/** Of a tree of scale 1: its height, and how far its leaves reach out for each metre of that. */
+export interface Crown { heightM: number; girth: number }
+
 interface Stage extends StageFade {
   geo: BufferGeometry;
   mesh: InstancedMesh;
@@ -75,6 +78,8 @@ export class VegetationLayer {
   thin = 0.8;
   /** Radius of the ground that a plant of scale 1 stands on; 0 for what has no foot. */
   footM = 0;
+  /** Of trees that have a shadow also far away. */
+  crown: Crown | undefined;
   /** Lays each plant on the slope of this ground. */
   ground: HeightAt | undefined;
   /** How much the last stage's tints are like the first of the palette. */

@@ -1,0 +1,97 @@
+import { BufferGeometry, Color, Float32BufferAttribute, MeshStandardMaterial, Vector3, Vector4 } from "three";
+import type { HeightAt, SightData } from "../../../landscape/buildSite";
+import { unmirroredLayer } from "../../../shaders/mirrors";
+import { materialPatch } from "../../../shaders/shaderPatch";
+import { midStageRadius } from "../radii";
+import { stageFadeMaterial } from "./stageFade";
+import { type Crown, itemSize, VegetationLayer } from "./vegetationLayer";
+
+/** Further away, a shadow is finer than a pixel. */
+const reachM = 480;
+const aboveM = 0.05;
+/** How wide crowns are for their height, from cypresses to oaks. */
+const girths = [0.07, 0.1, 0.14, 0.2, 0.28, 0.38, 0.5];
+
+/** Lays the shadow from the tree's foot down the sun's rays, on the slope that it stands on. */
+const layStep = /* glsl */`
+vShade = vec4( position.xz, 0.0, 0.0 );
+#if defined( USE_INSTANCING_COLOR ) && defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
+{
+  vec2 foot = instanceMatrix[ 3 ].xz;
+  float away = distance( foot, cameraPosition.xz );
+  float keep = 1.0 - 0.8 * clamp( ( away - uReach.y ) / ( uReach.z - uReach.y ), 0.0, 1.0 );
+  vShade.z = instanceColor.r;
+  vShade.w = smoothstep( 0.85 * uReach.x, uReach.x, away ) * step( thinningHash( foot ), keep );
+  vec3 rays = normalize( vec3( directionalShadowMatrix[ 0 ][ 0 ].z, directionalShadowMatrix[ 0 ][ 1 ].z, directionalShadowMatrix[ 0 ][ 2 ].z ) );
+  vec2 rise = vec2( instanceMatrix[ 0 ].y, instanceMatrix[ 2 ].y ) / instanceMatrix[ 1 ].y;
+  vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, 0.16 );
+  vec2 across = vShade.z * vec2( rays.z, -rays.x ) / max( length( rays.xz ), 0.001 );
+  transformed.xz = ( transformed.x * across + transformed.z * along ) * step( 0.001, vShade.w );
+}
+#endif`;
+
+/** As dark as the sun is bright there. */
+const shadeStep = /* glsl */`
+{
+  const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
+  float sun = dot( reflectedLight.directDiffuse, bright );
+  float sky = dot( reflectedLight.indirectDiffuse, bright );
+  // Broad trees stand on a trunk, columns on their leaves.
+  float crownFrom = 0.3 * smoothstep( 0.1, 0.25, vShade.z );
+  float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
+  float crown = 1.0 - smoothstep( 0.6, 1.0, abs( vShade.x ) / max( 2.0 * sqrt( up * ( 1.0 - up ) ), 0.01 ) );
+  float trunk = ( 1.0 - smoothstep( 0.02, 0.04, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
+  diffuseColor.a = 0.85 * max( crown, trunk ) * vShade.w * sun / max( sun + sky, 0.0001 );
+  #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
+    diffuseColor.a *= directionalLightShadows[ 0 ].shadowIntensity;
+  #endif
+  reflectedLight = ReflectedLight( vec3( 0.0 ), vec3( 0.0 ), vec3( 0.0 ), vec3( 0.0 ) );
+}`;
+
+/** Its option tells, in metres, where trees no longer cast shadows into maps, and from where to where they get fewer. */
+const layShades = materialPatch<Vector3>("shadows of far trees", {
+  key: "-far-shades",
+  edit({ vertex, fragment, uniforms }, reach) {
+    uniforms.uReach = { value: reach };
+    vertex.declare("uniform vec3 uReach;\nvarying vec4 vShade;");
+    vertex.after("#include <begin_vertex>", layStep);
+    // Far ground is coarser than the land's own heights: a little nearer to the eye, at the same place of the picture, no hump hides the shadow.
+    vertex.after("#include <project_vertex>", "mvPosition.xyz *= 0.985;\ngl_Position = projectionMatrix * mvPosition;");
+    fragment.declare("varying vec4 vShade;");
+    fragment.after("#include <color_fragment>", "diffuseColor = vec4( 1.0 );");
+    fragment.after("#include <aomap_fragment>", shadeStep);
+  },
+  samples: (apply) => [stageFadeMaterial(apply(new MeshStandardMaterial(), new Vector3()), { fade: new Vector4(), mode: new Vector4() })],
+});
+
+/** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. */
+export function farShadesLayer(ground: HeightAt): VegetationLayer {
+  const sheet = new BufferGeometry()
+    .setAttribute("position", new Float32BufferAttribute([-1, 0, 0, -1, 0, 1, 1, 0, 0, 1, 0, 1], 3))
+    .setAttribute("normal", new Float32BufferAttribute([0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0], 3));
+  sheet.setIndex([0, 1, 2, 2, 1, 3]);
+  const reach = new Vector3();
+  const material = layShades(new MeshStandardMaterial({ roughness: 1, transparent: true, depthWrite: false }), reach);
+  const layer = new VegetationLayer({ near: sheet, material, palette: girths.map((girth) => new Color(girth, 0, 0)), nearR: reachM, farR: reachM, nearCapacity: 4000, farCapacity: 0 });
+  // Each stage has a copy.
+  material.dispose();
+  const { near } = layer;
+  near.castShadow = near.receiveShadow = false;
+  near.layers.set(unmirroredLayer);
+  (near.userData as SightData).sight = null;
+  layer.radii = (profile) => {
+    reach.set(profile.shadowR, midStageRadius(profile, 1), profile.treeFar);
+    return profile.shadowR > 0 ? [reachM, reachM] : [0, 0];
+  };
+  return Object.assign(layer, { ground });
+}
+
+/** Appends the shadows of a tile's trees that don't stand in a wood. */
+export function addFarShades(shades: number[], items: Float32Array, { heightM, girth }: Crown, groundAt: HeightAt, isWood: (x: number, z: number) => boolean): void {
+  const wider = girths.findIndex((one) => one >= girth);
+  const pick = ((wider < 0 ? girths.length - 1 : wider) + 0.5) / girths.length;
+  for (let at = 0; at < items.length; at += itemSize) {
+    const [x, z] = [items[at], items[at + 2]];
+    if (!isWood(x, z)) shades.push(x, groundAt(x, z) + aboveM, z, 0, heightM * items[at + 4], pick);
+  }
+}
