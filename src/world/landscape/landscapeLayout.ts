@@ -12,6 +12,7 @@ import { cityBlockRows } from "./cityRows";
 import { feetOf, houseCircle } from "./groundUse";
 import { landmarkReachOf, landmarkSpots } from "./landmarks";
 import { lakeBoats, windReachOf, windTurbines, worldLakeBoats } from "./props";
+import { sownFromRoadM } from "./roadRows";
 import { plantTile } from "./scatterTile";
 import { ScatterZones } from "./scatterZones";
 import { villageHouses } from "./villages";
@@ -172,6 +173,10 @@ export class LandscapeLayout implements Layout {
   }
 
   *canopySteps(x: number, z: number): Steps {
+  sownFromRoadM(x: number, z: number, roadM: number): number {
+    return sownFromRoadM(this.inp, x, z, roadM);
+  }
+
     if (this.inp.def.city) return;
     for (let ix = Math.floor((x - canopyReachM) / tileM); ix <= Math.floor((x + canopyReachM) / tileM); ix++) {
       for (let iz = Math.floor((z - canopyReachM) / tileM); iz <= Math.floor((z + canopyReachM) / tileM); iz++) yield* this.tileSteps(ix, iz);

@@ -3,6 +3,7 @@ import { hillyLand } from "../../../tests/tools/hillyWorld";
 import type { FieldOptions, RouteEntry, ScatterKind, ScatterTile, ThemeId } from "../records";
 import { cropPlotAt } from "../terrain/cropLattice";
 import { LandscapeLayout } from "./landscapeLayout";
+import { rowBesideM } from "./roadRows";
 
 interface Plant {
   kind: ScatterKind;
@@ -67,6 +68,16 @@ it("each plot carries its own crop, and without woods nothing else", () => {
   expect(new Set(crops.map(({ pick, crop }) => `${crop} ${pick < 0.5}`))).toEqual(new Set(["wheat true", "corn false"]));
   expect(Math.min(...crops.map(({ edge }) => edge))).toBeGreaterThan(fields.margin);
   expect(grownAt.filter(({ kind, crop, edge }) => kind !== "crop" && crop !== "pasture" && edge > fields.margin + 0.01)).toEqual([]);
+});
+
+it("fields end before the trees along a road", () => {
+  const layout = planted("farmland", { seed: 5, zones: [{ from: 0, to: 1, scatter: { forestCover: 0, openDensity: 0, hedgerow: 0 } }] });
+  const trees = plantsOf(layout).filter(({ kind, d }) => kind === "broadleaf" && Math.abs(d - rowBesideM) < 0.5);
+  expect(trees.length).toBeGreaterThan(20);
+  const sownM = (away: number) => trees.map(({ x, z }) => layout.sownFromRoadM(x, z, away));
+  // Crops begin some 10 m from a road.
+  expect(Math.max(...sownM(rowBesideM + 4))).toBeLessThan(9.5);
+  expect(sownM(60)).toEqual(trees.map(() => 60));
 });
 
 it("houses, keep-outs and water stay free; reeds mark the shore", () => {

@@ -167,3 +167,5 @@ export interface LandscapeLayout {
   /** Grows with pauses what `canopyAt` asks for there. */
   canopySteps(x: number, z: number): Steps;
 }
+  /** Metres to the nearest road, `roadM`, as farmers count them: up to behind a row of trees beside it, all is verge. */
+  sownFromRoadM(x: number, z: number, roadM: number): number;

@@ -1,8 +1,13 @@
 import { Color, type IUniform, Vector3, Vector4 } from "three";
-import type { Circle, CropFields } from "../../records";
+import type { Circle, Crop, CropFields } from "../../records";
 import { plotSeed } from "../cropLattice";
 
 const slots = 6;
+
+/** The stalks of crops that stand high, and metres. Whoever rides looks over all of them. */
+const standing: Partial<Record<Crop["kind"], readonly [stalks: number, tallM: number]>> = {
+  wheat: [0xA8853F, 0.8], corn: [0x7C9A42, 0.95], rapeseed: [0xA8A232, 0.85], green: [0x86A650, 0.4],
+};
 
 /** For more villages than any route has. */
 export const villageSlots = 16;
@@ -34,6 +39,11 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
     uCropSoil: ofSlot((slot) => new Color(shown[slot].soil)),
     uCropRow: ofSlot((slot) => new Color(shown[slot].row)),
     uCropCum: ofSlot((slot) => slot === shown.length - 1 ? 2 : shown.slice(0, slot + 1).reduce((sum, { weight }) => sum + weight, 0) / total),
+    uCropStand: ofSlot((slot) => {
+      const [stalks, tallM] = standing[shown[slot].kind] ?? [0, 0];
+      const { r, g, b } = new Color(stalks);
+      return new Vector4(r, g, b, tallM);
+    }),
     uCropSpace: ofSlot((slot) => shown[slot].spacing),
     uCropAmt: ofSlot((slot) => shown[slot].kind === "pasture" ? 0 : 1),
   };

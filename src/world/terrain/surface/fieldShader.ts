@@ -28,6 +28,8 @@ uniform vec3 uCropRow[ 6 ];
 uniform float uCropCum[ 6 ];
 uniform float uCropSpace[ 6 ];
 uniform float uCropAmt[ 6 ];
+// The colour of its stalks, and how high it stands.
+uniform vec4 uCropStand[ 6 ];
 // Of all plots together, weighed by how much grows there.
 uniform vec4 uCropMean;
 ${cropShader}
@@ -39,6 +41,10 @@ vec2 fieldTexel( float pixelRad, vec3 normal ) {
   float widthM = pixelRad * away;
   float lengthM = widthM / max( abs( dot( normal, view ) ) / away, 0.01 );
   return abs( toPlots( ahead * lengthM, uField ) ) + abs( toPlots( vec2( -ahead.y, ahead.x ) * widthM, uField ) );
+}
+// How much a pixel shows of a crop that begins so far behind a line.
+float behindLine( float byM, float softM ) {
+  return clamp( 0.5 + 0.5 * byM / softM, 0.0, 1.0 );
 }
 // Damp, and in the shade of the plants beside it.
 const vec3 openEarth = vec3( 0.085, 0.07, 0.035 );
@@ -83,6 +89,38 @@ float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec
 }`;
 
 /**
+ * Crops stand up. Where a line of sight enters one, it shows its top, which hides what lies behind, or its side: a dark foot, stalks and a ragged edge.
+ * Changes `plot` and `slot` to those that one sees.
+ */
+const standing = /* glsl */`
+vec3 view = vPlace + ( placeOrigin - cameraPosition );
+float groundM = length( view.xz );
+back = - view.xz / max( groundM, 0.001 );
+// Metres for each that the line of sight rises.
+float perM = min( groundM * placeNormal.y / max( - dot( placeNormal, view ), 0.001 ), 34.0 ) * ( 1.0 - smoothstep( 140.0, 420.0, groundM ) );
+// How fast one comes nearer to the road on the way back to the camera, which is on it.
+float nearing = clamp( - dot( roadSlope, back ), clamp( 0.7 * ( vRoad - 3.0 ) / max( groundM, 1.0 ), 0.0, 1.0 ), 1.5 );
+vec2 plotBack = toPlots( back, uField );
+sight = perM * plotBack;
+Plot above = plotAt( vPlace.xz + perM * back, placeOrigin.xz, uField, uFieldSeed );
+int aboveSlot = cropOf( above );
+vec4 aboveStand = uCropStand[ aboveSlot ];
+if ( aboveStand.a > 0.0 ) {
+  above.at += ( aboveStand.a - 1.0 ) * sight;
+  vec2 inM = min( above.at, uField.xy - above.at ) + toEdge - toBorder - strip;
+  hidden = behindLine( min( inM.x, inM.y ), 0.5 * max( 0.3, 0.1 * perM ) ) * behindLine( vRoad - nearing * perM * aboveStand.a - 10.15, 0.5 * max( 0.3, 0.1 * perM * nearing ) );
+}
+if ( stand.a > 0.0 && hidden < 1.0 ) {
+  vec2 sides = ( mix( plot.at, uField.xy - plot.at, step( 0.0, plotBack ) ) + toEdge - toBorder - strip ) / max( abs( plotBack ), 0.001 );
+  enteredM = max( min( min( sides.x, sides.y ), ( vRoad - 10.15 ) / max( nearing, 0.001 ) ), 0.0 );
+  high = clamp( enteredM / max( stand.a * perM, 0.001 ), 0.0, 1.0 );
+}
+if ( hidden > 0.0 ) {
+  plot = above;
+  slot = aboveSlot;
+}`;
+
+/**
  * Lays crops over `ground`. A pixel, `pixelRad` wide, shows what it covers of its plot, of the grass along the border and of the plot
  * beyond: comparing only its middle would give stairs, dashes, and fields that jump as one rides.
  */
@@ -100,17 +138,33 @@ export const fieldColour = /* glsl */`
   vec2 inside = sown - beyond;
   // From here on, a pixel holds several plots.
   float merged = smoothstep( 0.5, 1.5, max( texel.x / uField.x, texel.y / uField.y ) );
+  int slot = cropOf( plot );
   // Fields end at the walls and fences along the road.
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
-  open *= 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
+  float sowable = 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
   // Woods have grown over some.
-  open *= 1.0 - smoothstep( 0.1, 0.4, vMix.z + 0.4 * ( d1.b - 0.5 ) + 0.4 * ( d4.b - 0.5 ) );
+  sowable *= 1.0 - smoothstep( 0.1, 0.4, vMix.z + 0.4 * ( d1.b - 0.5 ) + 0.4 * ( d4.b - 0.5 ) );
+  // Nobody sows below a tree.
+  sowable *= uCropSpace[ slot ] < 2.0 ? 1.0 - smoothstep( 0.12, 0.3, vWood + 0.16 * ( d1.b - 0.5 ) ) : 1.0;
+  open *= sowable;
   float shade = ( 0.8 + 0.4 * d1.r ) * ( 0.9 + 0.2 * big );
 
-  int slot = cropOf( plot );
+  // Whose top hides the place, 0 to 1, and how high above its foot one sees a crop's side.
+  float hidden = 0.0;
+  float high = 1.0;
+  float enteredM = 0.0;
+  vec2 back = vec2( 0.0 );
+  // Metres along the plot's two sides for each that the line of sight rises.
+  vec2 sight = vec2( 0.0 );
+  vec4 stand = uCropStand[ slot ];
+  #ifdef WORLD_PHOTO
+  {
+    ${standing}
+  }
+  #endif
   // No tractor climbs steep slopes: they are left to grass. Vines are worked by hand.
-  float driven = smoothstep( 0.94, 0.966, placeNormal.y + 0.03 * ( d4.b - 0.5 ) );
+  float driven = smoothstep( 0.965, 0.98, placeNormal.y + 0.02 * ( d4.b - 0.5 ) );
   // Where real vines stand, one sees the ground between them: soil with thin grass on it, which also covers the ways around their plots.
   float away = length( vViewPosition );
   float standing = ( 1.0 - smoothstep( ${(vinesToM - 24).toFixed(1)}, ${vinesToM.toFixed(1)}, vRoad ) ) * ( 1.0 - smoothstep( 0.7, 1.0, away / max( uVinesTo, 1.0 ) ) );
@@ -118,7 +172,7 @@ export const fieldColour = /* glsl */`
   float vines = isVine * smoothstep( 40.0, 110.0, away ) * ( 1.0 - standing );
   float sod = smoothstep( 0.25, 0.75, stretch( 0.4 * d1.r + 0.35 * d4.a + 0.25 * d2.b, 2.6 ) );
   vec3 alley = mix( uCropSoil[ slot ] * ( 0.7 + 0.3 * d1.b ), ground, 0.3 + 0.6 * sod );
-  fieldW = uCropAmt[ slot ] * mix( driven, 1.0, isVine ) * inside.x * inside.y * ( 1.0 - merged ) * open;
+  fieldW = uCropAmt[ slot ] * mix( driven, 1.0, isVine ) * max( inside.x * inside.y * open, hidden * sowable ) * ( 1.0 - merged );
   vec4 crops = merged * open * uCropMean;
   if ( fieldW > 0.0 ) {
     float spacing = max( uCropSpace[ slot ], 0.05 );
@@ -151,11 +205,36 @@ export const fieldColour = /* glsl */`
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
       float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.95 );
       float track = clamp( ( 0.3 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.6 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
-      crop = mix( crop * mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) ), openEarth, 0.8 * track );
+      crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
+      #ifdef WORLD_PHOTO
+        if ( uCropStand[ slot ].a > 0.0 ) {
+          // Wind runs over it in waves, and a storm has pressed some of it down.
+          float breeze = sin( 0.21 * ( vPlace.x + placeOrigin.x ) + 0.13 * ( vPlace.z + placeOrigin.z ) - 1.1 * uTime + 7.0 * d2.a + 3.0 * d4.b );
+          crop *= 1.0 + 0.09 * breeze * ( 1.0 - smoothstep( 90.0, 260.0, away ) );
+          float lodged = stretch( 0.55 * d2.a + 0.45 * d4.a, 3.4 );
+          crop *= mix( vec3( 1.0 ), vec3( 0.72, 0.73, 0.68 ), smoothstep( 0.68, 0.8, lodged ) );
+          // Close by, ears and leaves have the sun on them, with gaps between them and between wide rows.
+          float close = 1.0 - smoothstep( 25.0, 90.0, away );
+          if ( close > 0.0 ) crop *= 1.0 + close * ( 0.9 * ( readGround( tDetail, 2.3, 0.19 ).r - 0.5 ) + min( 0.3, 0.2 * uCropSpace[ slot ] ) * ( wave - 0.5 ) * ( 1.0 - blur ) );
+        }
+      #endif
+      // From the side, one doesn't see down to the earth between high stalks.
+      float deepM = uCropStand[ slot ].a * abs( dot( sight, plot.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) ) );
+      crop = mix( crop, mix( openEarth, 0.45 * uCropStand[ slot ].rgb, smoothstep( 0.2, 1.2, deepM ) ), 0.8 * track );
     }
+    #ifdef WORLD_PHOTO
+      if ( stand.a > 0.0 && hidden < 1.0 ) {
+        // One place of the border lies behind a whole upright: what is read there is drawn out to stalks.
+        vec2 pixelM = vec2( pixelRad * away, 0.0 );
+        float stalk = textureGrad( tDetail, placeUv( vPlace.xz + enteredM * back, placeOrigin.xz, 0.4 ), 0.4 * pixelM, 0.4 * pixelM.yx ).r;
+        float ears = smoothstep( 0.5, 0.95, high + 0.9 * ( stalk - 0.5 ) );
+        vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ), crop * ( 0.65 + 0.35 * high ), ears );
+        crop = mix( side, crop, max( hidden, smoothstep( 0.9, 1.0, high ) ) );
+      }
+    #endif
     crops += vec4( crop, 1.0 ) * fieldW;
   }
-  float otherW = ( sown.x * sown.y - inside.x * inside.y ) * ( 1.0 - merged ) * open;
+  float otherW = ( sown.x * sown.y - inside.x * inside.y ) * ( 1.0 - merged ) * open * ( 1.0 - hidden );
   if ( otherW > 0.0 ) {
     vec2 across = 2.0 * toBorder + 0.1;
     across *= mix( vec2( 1.0 ), vec2( -1.0 ), lessThan( plot.at, 0.5 * uField.xy ) ) * ( beyond.x > beyond.y ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) );
@@ -168,6 +247,6 @@ export const fieldColour = /* glsl */`
   ground = ground * ( 1.0 - crops.a ) + crops.rgb * shade;
   // The last furrow lies open between the grass and the crop, in the shade of what stands beside it.
   float edge = inside.x * inside.y * open;
-  float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged );
+  float furrow = smoothstep( 0.04, 0.3, edge ) * ( 1.0 - smoothstep( 0.6, 0.98, edge ) ) * min( 1.0, 1.2 / max( texel.x, texel.y ) ) * ( 1.0 - merged ) * ( 1.0 - hidden );
   ground = mix( ground, openEarth, ( 0.8 * driven * ( 1.0 - isVine ) + 0.2 * isVine ) * furrow * uCropAmt[ slot ] );
 }`;

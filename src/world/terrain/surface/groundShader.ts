@@ -86,6 +86,12 @@ startPhotos();
 vec3 placeNormal = normalize( vPlaceNormal );
 #ifdef FIELDS
   float pixelRad = length( dFdx( normalize( vViewPosition ) ) );
+  #ifdef WORLD_PHOTO
+    // How the way to the road changes with the place.
+    vec2 pixelX = dFdx( vPlace.xz );
+    vec2 pixelY = dFdy( vPlace.xz );
+    vec2 roadSlope = ( dFdx( vRoad ) * vec2( pixelY.y, -pixelY.x ) - dFdy( vRoad ) * vec2( pixelX.y, -pixelX.x ) ) / ( pixelX.x * pixelY.y - pixelX.y * pixelY.x );
+  #endif
 #endif
 float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
 // Pixels of level ground are long and narrow: what counts is their size.

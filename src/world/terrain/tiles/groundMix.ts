@@ -60,7 +60,7 @@ export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: num
   out.aMix[4 * vertex + 3] = snow;
   out.aTint[vertex] = 0.5 + 0.9 * fbmNoise(x / 260, z / 260, seed + 9, 3) + (toRoad < 40 ? 0.1 : 0);
   out.aWl[vertex] = water === undefined ? dryM : clamp(h - water, -dryM, dryM);
-  out.aRoad[vertex] = Math.min(toRoad, vinesToM);
+  out.aRoad[vertex] = Math.min(scenery.sownFromRoadM(x, z, toRoad), vinesToM);
   // Roads and verges lie in full light: the shade begins softly beside them.
   const beside = smoothStep(11, 90, toRoad);
   out.aShade[vertex] = beside > 0 ? beside * grid.skyShadeAt(x, z) : 0;
