@@ -5,8 +5,9 @@ import type { WorldModels } from "../../landscape/buildSite";
 import { isLeafy, leafWoodColors, modelGeometry, type ModelGeometryOptions, modelTriangles } from "../../files/models/modelGeometry";
 import type { WorldModel } from "../../files/models/worldModel";
 import type { ThemePreset } from "../../records";
-import { isTree, type PlantModelEntry } from "../plantCatalog";
+import { isTree, type PlantKind, type PlantModelEntry } from "../plantCatalog";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import type { Variety } from "./layer/plantMesh";
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius } from "./radii";
@@ -98,6 +99,13 @@ export function fitToBox(g: BufferGeometry, target: BufferGeometry): BufferGeome
     .translate(place.x, wanted.min.y, place.z);
   g.computeBoundingBox();
   return g;
+}
+
+/** All cypresses are of one model, and stand in rows, as small trees do along roads. */
+function varietyOf({ isScaly, h }: PlantModelEntry, kind: PlantKind): Variety | undefined {
+  if (isScaly) return { height: 0.7, girth: 0.5, lean: 0.12 };
+  const share = kind === "broadleaf" && h < plantedM ? 0.32 : 0.2;
+  return isTree(kind) ? { height: share, girth: share, lean: 0.09 } : undefined;
 }
 
 export interface ModelLayersOptions {
@@ -198,8 +206,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
       farR: Math.max(mid ? usualR : nearR, treeFar * farF),
       nearCapacity: capacity(mid ? 2000 : 4000, 200), farCapacity: Math.round(16_000 * budget),
       mid: mid && { geometry: mid, endR: midStageRadius(profile, nearF), capacity: capacity(8000, 400) },
-      // All cypresses are of one model, and stand in rows, as small trees do along roads.
-      variety: entry.isScaly ? 0.45 : kind === "broadleaf" && entry.h < plantedM ? 0.32 : isTree(kind) ? 0.2 : 0,
+      variety: varietyOf(entry, kind),
     });
     layer.heavy = isHeavy;
     layer.group.name = entry.name;

@@ -4,16 +4,16 @@ import type { Casting, ShadowReach } from "./shadowReach";
 
 const matrixSize = 16;
 const tintSize = 3;
-/** Against their height, from one side to the other. */
-const mostLean = 0.09;
+/** How plants of one form differ, as shares of their height and girth. All lean: `lean` is for their height, from one side to the other. */
+export interface Variety { height: number; girth: number; lean: number }
 
 /** Plants of one form, drawn in one call. Its lists are written anew as the rider moves, and grow with what stands around them. */
 export class PlantMesh implements Casting {
   readonly mesh: InstancedMesh;
   casting = 0;
   sharp = 0;
-  /** How much height and girth differ from one plant to the next, as a share of them. None is stouter than its model, and all lean a little. */
-  variety = 0;
+  /** None is stouter than its model. */
+  variety: Variety | undefined;
   /** Also those that found no room. */
   #wanted = 0;
 
@@ -36,22 +36,23 @@ export class PlantMesh implements Casting {
     const yaw = items[at + 3];
     const scale = items[at + 4];
     const pick = items[at + 5];
-    const wide = scale * (1 - this.variety * (pick * 23.7 % 1));
+    const { variety } = this;
+    const wide = variety ? scale * (1 - variety.girth * (pick * 23.7 % 1)) : scale;
     const cos = Math.cos(yaw) * wide;
     const sin = Math.sin(yaw) * wide;
     const m = index * matrixSize;
     matrix[m] = cos;
     matrix[m + 2] = -sin;
-    matrix[m + 5] = scale * (1 + this.variety * (pick * 91.3 % 1 - 0.5));
+    matrix[m + 5] = variety ? scale * (1 + variety.height * (pick * 91.3 % 1 - 0.5)) : scale;
     matrix[m + 8] = sin;
     matrix[m + 10] = cos;
     matrix[m + 12] = items[at];
     matrix[m + 13] = items[at + 1];
     matrix[m + 14] = items[at + 2];
     matrix[m + 15] = 1;
-    if (this.variety > 0) {
-      matrix[m + 4] = scale * mostLean * (pick * 57.1 % 1 - 0.5);
-      matrix[m + 6] = scale * mostLean * (pick * 37.9 % 1 - 0.5);
+    if (variety) {
+      matrix[m + 4] = scale * variety.lean * (pick * 57.1 % 1 - 0.5);
+      matrix[m + 6] = scale * variety.lean * (pick * 37.9 % 1 - 0.5);
     }
     if (slopes) {
       const s = at / 3;

@@ -105,8 +105,9 @@ it("thins out far plants and those behind, and always the same ones", () => {
   expect(drawn(layer)[1]).toBe(0);
 });
 
-it.each([0, 0.45])("makes plants of one model as different as a variety of %d asks for", (variety) => {
+it.each([undefined, { height: 0.7, girth: 0.5, lean: 0.1 }])("makes plants of one model as different as %o asks for", (variety) => {
   const layer = layerOf({ variety });
+  const { height: high, girth: wide } = variety ?? { height: 0, girth: 0 };
   const sizes = [0.1, 0.4, 0.7].map((pick) => {
     plant(layer, [20], pick);
     layer.refresh(0, 0, 1, 0);
@@ -114,10 +115,10 @@ it.each([0, 0.45])("makes plants of one model as different as a variety of %d as
     return [array[0], array[5]];
   });
   for (const [girth, height] of sizes) {
-    expect(Math.abs(girth - 1 + variety / 2)).toBeLessThanOrEqual(variety / 2);
-    expect(Math.abs(height - 1)).toBeLessThanOrEqual(variety / 2);
+    expect(Math.abs(girth - 1 + wide / 2)).toBeLessThanOrEqual(wide / 2);
+    expect(Math.abs(height - 1)).toBeLessThanOrEqual(high / 2);
   }
-  expect(new Set(sizes.flat()).size).toBe(variety > 0 ? 6 : 1);
+  expect(new Set(sizes.flat()).size).toBe(variety ? 6 : 1);
 });
 
 it("lays plants on slopes, but not on steep ones", () => {

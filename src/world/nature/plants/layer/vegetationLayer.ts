@@ -5,7 +5,7 @@ import type { QualityPreset } from "../../../quality/preset";
 import type { ScatterKind } from "../../../records";
 import type { MirrorData } from "../../../shaders/mirrors";
 import { tileM } from "../../../space/cells";
-import { PlantMesh } from "./plantMesh";
+import { PlantMesh, type Variety } from "./plantMesh";
 import { ShadowReach } from "./shadowReach";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
 import { thinningHash } from "./thinning";
@@ -38,8 +38,7 @@ export interface LayerOptions {
   nearF?: number;
   fromModel?: boolean;
   mid?: { geometry: BufferGeometry; endR: number; capacity: number };
-  /** See `PlantMesh`. */
-  variety?: number;
+  variety?: Variety;
 }
 
 /** Of a tree of scale 1: its height, and how far its leaves reach out for each metre of that. */
@@ -95,7 +94,7 @@ export class VegetationLayer {
   readonly #view = new Float64Array(4);
   readonly #shadows: ShadowReach;
 
-  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid, variety = 0 }: LayerOptions) {
+  constructor({ near, far, material, shadow, palette, nearR, farR, nearCapacity, farCapacity, nearF = 1, fromModel = false, mid, variety }: LayerOptions) {
     this.palette = palette;
     this.nearR = nearR;
     this.farR = farR;
