@@ -167,16 +167,16 @@ export class LandscapeLayout implements Layout {
     return tile;
   }
 
+  sownFromRoadM(x: number, z: number, roadM: number): number {
+    return sownFromRoadM(this.inp, x, z, roadM);
+  }
+
   canopyAt(x: number, z: number, widthM: number): number {
     // In a city, tiles take long and bear few trees.
     return this.inp.def.city ? 0 : this.#canopy.at(x, z, widthM);
   }
 
   *canopySteps(x: number, z: number): Steps {
-  sownFromRoadM(x: number, z: number, roadM: number): number {
-    return sownFromRoadM(this.inp, x, z, roadM);
-  }
-
     if (this.inp.def.city) return;
     for (let ix = Math.floor((x - canopyReachM) / tileM); ix <= Math.floor((x + canopyReachM) / tileM); ix++) {
       for (let iz = Math.floor((z - canopyReachM) / tileM); iz <= Math.floor((z + canopyReachM) / tileM); iz++) yield* this.tileSteps(ix, iz);

@@ -162,10 +162,10 @@ export interface LandscapeLayout {
   tile(ix: number, iz: number): ScatterTile;
   /** The same with pauses. */
   tileSteps(ix: number, iz: number): Steps<ScatterTile>;
+  /** Metres to the nearest road, `roadM`, as farmers count them: up to behind a row of trees beside it, all is verge. */
+  sownFromRoadM(x: number, z: number, roadM: number): number;
   /** How much of the light trees, bushes and rocks take from the ground, from 0 to 1, as the mean of a square. */
   canopyAt(x: number, z: number, widthM: number): number;
   /** Grows with pauses what `canopyAt` asks for there. */
   canopySteps(x: number, z: number): Steps;
 }
-  /** Metres to the nearest road, `roadM`, as farmers count them: up to behind a row of trees beside it, all is verge. */
-  sownFromRoadM(x: number, z: number, roadM: number): number;
