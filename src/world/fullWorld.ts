@@ -2,6 +2,7 @@ import type { Steps } from "../core/steps";
 import { cityKeepouts } from "./city/cityKeepouts";
 import { createCity } from "./city/createCity";
 import { createLamps } from "./nature/lamps/createLamps";
+import { landmarkFelling } from "./nature/plants/placement/landmarkViews";
 import { vegetationModelNames } from "./nature/plants/vegetationModels";
 import { VegetationSystem } from "./nature/plants/vegetationSystem";
 import { WaterSystem } from "./nature/water/waterSystem";
@@ -26,6 +27,7 @@ const keepouts = new WeakMap<WorldLayout, readonly Footprint[]>();
 function* findKeepouts(layout: WorldLayout): Steps<readonly Footprint[]> {
   const city = yield* cityKeepouts(layout);
   yield* findRouteLandmarks(layout);
+  layout.scenery.setFelling(landmarkFelling(layout));
   const signposts = signpostKeepouts(layout);
   yield;
   const homes = [...yield* villageKeepouts(layout), ...yield* villageGardens(layout)];

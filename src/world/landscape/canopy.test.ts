@@ -23,4 +23,6 @@ it("shades the ground around a trunk, also in the tiles beside it", () => {
   // Wide squares of ground get their share of it.
   expect(canopy.at(0, 0, 8)).toBeLessThan(canopy.at(0, 0, 4));
   expect(canopy.at(0, 0, 8)).toBeGreaterThan(0.1);
+  // Whatever hid a sight left no shade behind.
+  expect(new Canopy(tileAt, (kind, plants) => kind === "bush" ? none : plants).at(60, 60, 4)).toBe(0);
 });

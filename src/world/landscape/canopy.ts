@@ -1,5 +1,5 @@
 import { smoothStep } from "../../core/easing";
-import type { ScatterKind, ScatterTile } from "../records";
+import type { Felling, ScatterKind, ScatterTile } from "../records";
 import { BoundedMap } from "../space/boundedMap";
 import { cellKey, tileM } from "../space/cells";
 
@@ -19,7 +19,7 @@ export class Canopy {
   /** The light that each tile's plants leave. */
   readonly #tiles = new BoundedMap<number, Float32Array>(900);
 
-  constructor(private readonly tileAt: (ix: number, iz: number) => ScatterTile) {}
+  constructor(private readonly tileAt: (ix: number, iz: number) => ScatterTile, private readonly fell: Felling = (_, plants) => plants) {}
 
   /** From 0 under an open sky to 1, as the mean of a square of `widthM`. */
   at(x: number, z: number, widthM: number): number {
@@ -46,7 +46,7 @@ export class Canopy {
       for (let ix = Math.floor((i - margin) / cells); ix <= Math.floor((i + margin) / cells); ix++) {
         const key = cellKey(ix, iz);
         let tile = this.#tiles.get(key);
-        if (!tile) this.#tiles.set(key, tile = lightBelow(this.tileAt(ix, iz)));
+        if (!tile) this.#tiles.set(key, tile = lightBelow(this.tileAt(ix, iz), this.fell));
         light *= tile[(j - iz * cells + margin) * side + i - ix * cells + margin];
       }
     }
@@ -54,10 +54,10 @@ export class Canopy {
   }
 }
 
-function lightBelow({ ix, iz, layers }: ScatterTile): Float32Array {
+function lightBelow({ ix, iz, layers }: ScatterTile, fell: Felling): Float32Array {
   const light = new Float32Array(side * side).fill(1);
   for (const [kind, depth, usualM] of shades) {
-    const plants = layers[kind];
+    const plants = fell(kind, layers[kind], ix, iz);
     for (let k = 0; k < plants.length; k += 6) {
       const x = (plants[k] - ix * tileM) / stepM + margin;
       const z = (plants[k + 2] - iz * tileM) / stepM + margin;

@@ -1,6 +1,6 @@
 import type { Steps } from "../../core/steps";
 import type {
-  Box, Circle, CityBlock, CitySite, Footprint, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
+  Box, Circle, CityBlock, CitySite, Felling, Footprint, LandmarkSpot, LandscapeLayout as Layout, LayoutInput, PropSpot, ScatterRules, ScatterTile, VillageHouse,
 } from "../records";
 import { villageReachOf } from "../routes/villageReach";
 import { BoundedMap } from "../space/boundedMap";
@@ -37,6 +37,7 @@ export class LandscapeLayout implements Layout {
   #feet: readonly Footprint[] = [];
   #feetGrid = new SpatialHash(128);
   #tiles = new BoundedMap<number, ScatterTile>(900);
+  #fell: Felling | undefined;
   #canopy = this.#newCanopy();
 
   constructor(readonly inp: LayoutInput) {
@@ -144,6 +145,11 @@ export class LandscapeLayout implements Layout {
     this.#canopy = this.#newCanopy();
   }
 
+  setFelling(fell: Felling): void {
+    this.#fell = fell;
+    this.#canopy = this.#newCanopy();
+  }
+
   tile(ix: number, iz: number): ScatterTile {
     const key = cellKey(ix, iz);
     const known = this.#tiles.get(key);
@@ -202,7 +208,7 @@ export class LandscapeLayout implements Layout {
   }
 
   #newCanopy(): Canopy {
-    return new Canopy((ix, iz) => this.tile(ix, iz));
+    return new Canopy((ix, iz) => this.tile(ix, iz), this.#fell);
   }
 
   /** Does one step; gives the blocks once all stand. */

@@ -132,6 +132,9 @@ export interface Footprint extends Circle {
   plant?: { kind: ScatterKind; scale: number };
 }
 
+/** What is left of a tile's plants of one kind once those are gone that would hide a sight. */
+export type Felling = (kind: ScatterKind, plants: Float32Array, ix: number, iz: number) => Float32Array;
+
 /** Where the single things of a world stand. Each list is made when first asked for. */
 export interface LandscapeLayout {
   readonly inp: LayoutInput;
@@ -157,6 +160,8 @@ export interface LandscapeLayout {
   rulesAt(x: number, z: number, ix: number, iz: number): ScatterRules;
   /** Nothing is scattered in these circles. Comes before the first tile is planted. */
   setFootprints(circles: readonly Footprint[]): void;
+  /** What is felled throws no shade on the ground either. Comes before the first ground is built. */
+  setFelling(fell: Felling): void;
   /** Where nothing grows by itself: around what this layout placed, and what others asked to keep clear. */
   takenIn(box: Box): Circle[];
   tile(ix: number, iz: number): ScatterTile;

@@ -1,5 +1,5 @@
 import { lerp } from "../../../../core/easing";
-import type { Box, WorldLayout } from "../../../records";
+import type { Box, Felling, ScatterKind, WorldLayout } from "../../../records";
 import { isCuriosity } from "../../../routes/landmarks";
 import type { PlacedLandmark } from "../../../scenery/landmarks/siting/placedLandmark";
 import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
@@ -56,6 +56,19 @@ export function viewOver(corners: readonly { x: number; z: number }[]): Landmark
 export function inTriangle(x: number, z: number, xs: readonly number[], zs: readonly number[]): boolean {
   const sides = [0, 1, 2].map((i) => (xs[(i + 1) % 3] - xs[i]) * (z - zs[i]) - (zs[(i + 1) % 3] - zs[i]) * (x - xs[i]));
   return sides.every((side) => side >= 0) || sides.every((side) => side <= 0);
+}
+
+const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
+const hidesLandmarks: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", ...lowKinds];
+
+/** Clears the views of a world's landmarks. Surprises count once they have their places: so it looks for those at its first tile. */
+export function landmarkFelling(world: WorldLayout): Felling {
+  let views: readonly LandmarkView[] | undefined;
+  return (kind, plants, ix, iz) => {
+    if (!hidesLandmarks.includes(kind)) return plants;
+    views ??= landmarkSightTriangles(world);
+    return dropNearLandmarks(plants, lowKinds.includes(kind) ? views.filter(({ isFar }) => !isFar) : views, ix, iz);
+  };
 }
 
 /** The same list when nothing stands in the way. */

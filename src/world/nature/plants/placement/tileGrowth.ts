@@ -1,12 +1,12 @@
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { ScatterKind, ThemeId, WorldLayout } from "../../../records";
+import type { Felling, ScatterKind, ThemeId, WorldLayout } from "../../../records";
 import { tileBox, tileM } from "../../../space/cells";
 import { woodsAt } from "../../../terrain/woods";
 import { isTurning, turnLeaves } from "../seasons";
 import { themeClimate } from "../themeClimate";
 import { clearSteepRock } from "./bareRock";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
-import { dropNearLandmarks, type LandmarkView, landmarkSightTriangles } from "./landmarkViews";
+import { landmarkFelling } from "./landmarkViews";
 import { hasPoplars, isPoplarPlace } from "./poplars";
 import { clearRaceGrounds } from "./raceGrounds";
 import type { NodeAt } from "./rocksOnGround";
@@ -19,8 +19,6 @@ const nothing = new Float32Array();
 /** Where woods mix several kinds of trees. */
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
 const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
-const hidesLandmarks: readonly ScatterKind[] = [...growsOnSoil, "rock"];
-const lowKinds: readonly ScatterKind[] = ["bush", "rock"];
 
 interface GrownTile {
   isWood: (x: number, z: number) => boolean;
@@ -30,11 +28,12 @@ interface GrownTile {
 
 /** What grows and lies where: the world's own list, without what doesn't fit there, and with what belongs to woods and shores. */
 export class TileGrowth {
-  #views: readonly LandmarkView[] | undefined;
+  readonly #fell: Felling;
   readonly #shoreViews: ShoreViews;
 
   /** `isPlain`: for machines to which each plant matters. */
   constructor(private readonly world: WorldLayout, private readonly heightAt: HeightAt, private readonly nodeAt: NodeAt, private readonly isPlain: boolean) {
+    this.#fell = landmarkFelling(world);
     this.#shoreViews = new ShoreViews(world);
   }
 
@@ -54,15 +53,14 @@ export class TileGrowth {
       ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, box, isView),
       ...def.city && { rock: nothing },
     };
-    const views = this.#views ??= landmarkSightTriangles(world);
-    const nearViews = views.filter(({ isFar }) => !isFar);
     const isDry = themeClimate(theme.id) === "dry";
+    const fell = this.#fell;
     return {
       isWood,
       of(kind) {
         const rooted = isDry && growsOnSoil.includes(kind) ? clearSteepRock(grown[kind], heightAt, nodeAt) : grown[kind];
         const coloured = isTurning(theme.id, kind) ? turnLeaves(rooted, def.seed) : rooted;
-        return hidesLandmarks.includes(kind) ? dropNearLandmarks(coloured, lowKinds.includes(kind) ? nearViews : views, ix, iz) : coloured;
+        return fell(kind, coloured, ix, iz);
       },
     };
   }
