@@ -44,10 +44,19 @@ function isStreet({ world: { def }, route, link }: RoadSection, d: number): bool
   return !link && def.villages.some((village) => apartAlong(route, d, village.at * route.length) < villageStreetM(village) + streetEndM);
 }
 
-export function railPosts(section: RoadSection, { a, b, side }: GuardRail): Stand[] {
+/** Both ends run down into the ground over so many metres: nobody may ride into an open one. */
+const rampM = 4;
+const buriedM = 0.95;
+
+/** How far a rail has come down there. */
+export const railDropM = ({ a, b }: GuardRail, d: number): number => buriedM * clamp(1 - Math.min(d - a, b - d) / rampM, 0, 1);
+
+/** None stands where the rail lies in the ground. */
+export function railPosts(section: RoadSection, rail: GuardRail): Stand[] {
+  const { a, b, side } = rail;
   const posts: Stand[] = [];
   const last = Math.min(section.route.length, b);
-  for (let d = Math.max(0, a); d <= last; d += 4) if (isInSection(section, d)) posts.push({ d, lat: side * 5.72, h: -0.2, turnRad: 0 });
+  for (let d = Math.max(0, a); d <= last; d += 4) if (isInSection(section, d) && railDropM(rail, d) < 0.5 * buriedM) posts.push({ d, lat: side * 5.72, h: -0.2, turnRad: 0 });
   return posts;
 }
 

@@ -1,18 +1,20 @@
 import type { RoadKit } from "../roadKit";
-import { extrudeAlongRoute } from "./extrude";
+import { extrudeAlongRoute, type StripVertex } from "./extrude";
 import { onSide, railBack, railFace } from "./profiles";
-import { chevrons, crossingSigns, curveWarnings, delineators, forkSigns, type GuardRail, kmStones, railPosts } from "./roadside";
+import { chevrons, crossingSigns, curveWarnings, delineators, forkSigns, type GuardRail, kmStones, railDropM, railPosts } from "./roadside";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 import { type Stand, standMatrix } from "./stands";
 
 export function addGuardRails(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, rails: readonly GuardRail[]): void {
   const { route, start, from, to } = section;
-  for (const { a, b, side } of rails) {
+  for (const rail of rails) {
+    const { a, b, side } = rail;
     const first = Math.max(from, a, 0);
     const last = Math.min(to, b, route.length);
     if (last - first <= 0.5) continue;
-    for (const face of [railFace, railBack]) meshes.add(extrudeAlongRoute(route, first, last, onSide(face, side), { step: 2, vScale: 4 }, start), kit.metal);
+    const move = (vertex: StripVertex) => { vertex.y -= railDropM(rail, vertex.distanceM); };
+    for (const face of [railFace, railBack]) meshes.add(extrudeAlongRoute(route, first, last, onSide(face, side), { step: 2, vScale: 4, move }, start), kit.metal);
   }
   const posts = rails.flatMap((rail) => railPosts(section, rail));
   meshes.addMany(kit.post, kit.postMetal, posts.map((post) => standMatrix(route, start, post)));

@@ -10,7 +10,7 @@ import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { pierPlaces } from "./bridges";
 import { extrudeAlongRoute, sectionStart } from "./extrude";
 import { onSide, roadProfile, roadsideHeight, tunnelVault, villageWall } from "./profiles";
-import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones } from "./roadside";
+import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones, railDropM, railPosts } from "./roadside";
 import { isInSection, type RoadSection, roadSection } from "./roadSection";
 import { SectionMeshes } from "./sectionMeshes";
 import { stoneWall } from "./stoneWall";
@@ -135,6 +135,12 @@ describe("beside the road", () => {
     villages = [{ at: 2060 / route.length, houses: 5 }];
     expect(guardRails(section(1000, 3000)).map(({ side }) => side)).toEqual([1]);
     villages = [];
+  });
+
+  it("buries both ends of a rail, and carries all between them", () => {
+    const rail = { a: 100, b: 132, side: 1 } as const;
+    expect([100, 102, 104, 128, 132].map((d) => railDropM(rail, d))).toEqual([0.95, 0.475, 0, 0, 0.95]);
+    expect(railPosts(section(0, 400), rail).map(({ d }) => d)).toEqual([104, 108, 112, 116, 120, 124, 128]);
   });
 
   it("guards steep drops along straight roads", () => {
