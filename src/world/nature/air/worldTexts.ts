@@ -52,9 +52,11 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   const air = atmosphereFor(lighting, theme.id, isRich);
   // Warm air hides more of the land that it lies over.
   const lowSun = replaceSky ? sunsetShare(lighting) : 0;
+  // A town's towers stand too near for the air before them to be as blue as the sky above it: dark stone and slate were violet.
+  const skyTint = air.isEven || city ? undefined : hazeRise;
   setAtmosphere({
     ...air, shadowTint: replaceSky ? hazeInShadow(lighting) : undefined,
-    depth: { land: hazeOverLand(theme, air.hazeBoost * (1 + lowSun)), sky: !air.isEven && hazeRise || [1, 1, 1] },
+    depth: { land: hazeOverLand(theme, air.hazeBoost * (1 + lowSun)), sky: skyTint ?? [1, 1, 1] },
   });
   installFogChunks({ baseY: baseY + fogBase, falloff: fogFalloff, edgeStart: 665, edgeEnd: 910, sunDir, sunGlow: hazeGlow(lighting) });
   return () => {
