@@ -44,7 +44,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "gruppenfahrten": {
     file: "illustrations/home/gruppenfahrten.webp", size: wide,
-    look: "route=buchenhoehen&at=21560&time=morning&weather=sun&turn=136&away=8.8&up=1.4&aside=7.5&tilt=4.2&fov=30&with=0.5:2.4:glances,-2.4:0.9,-2.2:2.2:glances,-4.4:1.5",
+    look: "route=buchenhoehen&at=12050&time=evening&weather=sun&turn=145&away=8.4&up=1.7&aside=13&tilt=4.6&fov=31&with=0.5:2.4:glances,-2.4:0.9,-2.2:2.2:glances,-4.4:1.5",
   },
   "radwelt": {
     file: "screens/radwelt.jpg", size: { width: 1600, height: 900 },
