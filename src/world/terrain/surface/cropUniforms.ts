@@ -6,7 +6,7 @@ const slots = 6;
 
 /** The stalks of crops that stand high, and metres. Whoever rides looks over all of them. */
 const standing: Partial<Record<Crop["kind"], readonly [stalks: number, tallM: number]>> = {
-  wheat: [0xA8853F, 0.8], corn: [0x7C9A42, 0.95], rapeseed: [0xA8A232, 0.85], green: [0x86A650, 0.4],
+  wheat: [0xA48A50, 0.8], corn: [0x7C9A42, 0.95], rapeseed: [0xA8A232, 0.85], green: [0x86A650, 0.4],
 };
 
 /** For more villages than any route has. */

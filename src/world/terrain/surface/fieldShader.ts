@@ -102,8 +102,12 @@ float perM = min( groundM * placeNormal.y / max( - dot( placeNormal, view ), 0.0
 float nearing = clamp( - dot( roadSlope, back ), clamp( 0.7 * ( vRoad - 3.0 ) / max( groundM, 1.0 ), 0.0, 1.0 ), 1.5 );
 vec2 plotBack = toPlots( back, uField );
 sight = perM * plotBack;
-Plot above = plotAt( vPlace.xz + perM * back, placeOrigin.xz, uField, uFieldSeed );
-int aboveSlot = cropOf( above );
+Plot above = Plot( plot.at + sight, plot.pick, plot.alongV );
+int aboveSlot = slot;
+if ( any( lessThan( min( above.at, uField.xy - above.at ), vec2( 0.0 ) ) ) ) {
+  above = plotAt( vPlace.xz + perM * back, placeOrigin.xz, uField, uFieldSeed );
+  aboveSlot = cropOf( above );
+}
 vec4 aboveStand = uCropStand[ aboveSlot ];
 if ( aboveStand.a > 0.0 ) {
   above.at += ( aboveStand.a - 1.0 ) * sight;
@@ -212,7 +216,7 @@ export const fieldColour = /* glsl */`
           float breeze = sin( 0.21 * ( vPlace.x + placeOrigin.x ) + 0.13 * ( vPlace.z + placeOrigin.z ) - 1.1 * uTime + 7.0 * d2.a + 3.0 * d4.b );
           crop *= 1.0 + 0.09 * breeze * ( 1.0 - smoothstep( 90.0, 260.0, away ) );
           float lodged = stretch( 0.55 * d2.a + 0.45 * d4.a, 3.4 );
-          crop *= mix( vec3( 1.0 ), vec3( 0.72, 0.73, 0.68 ), smoothstep( 0.68, 0.8, lodged ) );
+          crop *= mix( vec3( 1.0 ), vec3( 0.74, 0.75, 0.7 ), smoothstep( 0.55, 0.95, lodged ) );
           // Close by, ears and leaves have the sun on them, with gaps between them and between wide rows.
           float close = 1.0 - smoothstep( 25.0, 90.0, away );
           if ( close > 0.0 ) crop *= 1.0 + close * ( 0.9 * ( readGround( tDetail, 2.3, 0.19 ).r - 0.5 ) + min( 0.3, 0.2 * uCropSpace[ slot ] ) * ( wave - 0.5 ) * ( 1.0 - blur ) );
