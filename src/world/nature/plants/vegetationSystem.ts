@@ -5,6 +5,7 @@ import type { ScatterKind, WorldLayout } from "../../records";
 import { setShortModelRange } from "../../scenery/catalog/shortModelRange";
 import { cellKey, tileM } from "../../space/cells";
 import { uVinesTo } from "../../terrain/surface/cropUniforms";
+import { earthColour } from "../../terrain/surface/earthColour";
 import type { PhotoTexturePacks } from "../../terrain/surface/photoTexturePacks";
 import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { isTree, type PlantKind } from "../plantCatalog";
@@ -21,6 +22,7 @@ import { TileGrowth } from "./placement/tileGrowth";
 import { plantForms, type PlantMaterials, plantMaterials } from "./plantKinds";
 import { capTreeFar, fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius, vineRadii } from "./radii";
 import { vineRowGeometry } from "./shapes/vines";
+import { themeClimate } from "./themeClimate";
 import { TilesAround } from "./tilesAround";
 import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
@@ -33,6 +35,8 @@ const lawnM = 33;
 /** Of a rock without a model, at scale 1. */
 const rockRadiusM = 1.3;
 const unfit = 1e9;
+/** Of a meadow's own colour, what the gaps between its blades leave. */
+const grassLight = 0.8;
 const nothing = new Float32Array();
 
 interface VegetationKind {
@@ -119,7 +123,8 @@ export class VegetationSystem {
     this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
-    this.#farShades = this.#add("crop", farShadesLayer(groundAt));
+    const isSnowy = themeClimate(theme.id) === "frost";
+    this.#farShades = this.#add("crop", farShadesLayer(groundAt, isSnowy ? new Color(theme.ground.snow) : earthColour(theme.ground.grass, theme.ground).multiplyScalar(grassLight), isSnowy));
     for (const layer of [this.#feet, this.#farShades]) [layer.nearR, layer.farR] = layer.radii!(this.#profile);
     yield;
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });

@@ -1,5 +1,6 @@
-import { BufferGeometry, Color, Float32BufferAttribute, MeshStandardMaterial, Vector3, Vector4 } from "three";
+import { BufferGeometry, Color, CustomBlending, Float32BufferAttribute, MeshStandardMaterial, MinEquation, Vector3, Vector4 } from "three";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
+import { groundHidden } from "../../../shaders/hiddenSky";
 import { unmirroredLayer } from "../../../shaders/mirrors";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { midStageRadius } from "../radii";
@@ -30,8 +31,8 @@ vShade = vec4( position.xz, 0.0, 0.0 );
 }
 #endif`;
 
-/** As dark as the sun is bright there. */
-const shadeStep = /* glsl */`
+/** Shows ground that only the sky lights. Where shadows meet, or already lie, it changes nothing: a layer of black would be seen twice. */
+const shadeStep = (isSnow: boolean) => /* glsl */`
 {
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sun = dot( reflectedLight.directDiffuse, bright );
@@ -39,39 +40,50 @@ const shadeStep = /* glsl */`
   // Broad trees stand on a trunk, columns on their leaves.
   float crownFrom = 0.3 * smoothstep( 0.1, 0.25, vShade.z );
   float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
-  float crown = 1.0 - smoothstep( 0.6, 1.0, abs( vShade.x ) / max( 2.0 * sqrt( up * ( 1.0 - up ) ), 0.01 ) );
+  float crown = 1.0 - smoothstep( 0.4, 1.0, abs( vShade.x ) / max( 2.0 * sqrt( up * ( 1.0 - up ) ), 0.01 ) );
   float trunk = ( 1.0 - smoothstep( 0.02, 0.04, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
-  diffuseColor.a = 0.85 * max( crown, trunk ) * vShade.w * sun / max( sun + sky, 0.0001 );
+  float dark = max( crown, trunk ) * vShade.w * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
-    diffuseColor.a *= directionalLightShadows[ 0 ].shadowIntensity;
+    dark *= directionalLightShadows[ 0 ].shadowIntensity;
   #endif
-  reflectedLight = ReflectedLight( vec3( 0.0 ), vec3( 0.0 ), vec3( 0.0 ), vec3( 0.0 ) );
+  // Bright snow around it lights the shade, too.
+  vec3 shaded = ${isSnow ? "0.8" : `( 1.0 - ${groundHidden} )`} * reflectedLight.indirectDiffuse;
+  ${isSnow ? "shaded += 3.0 * ( 1.0 - dark ) * ( reflectedLight.directDiffuse + reflectedLight.indirectDiffuse );" : "diffuseColor.a = 0.85 * dark;"}
+  reflectedLight = ReflectedLight( vec3( 0.0 ), vec3( 0.0 ), shaded, vec3( 0.0 ) );
 }`;
 
-/** Its option tells, in metres, where trees no longer cast shadows into maps, and from where to where they get fewer. */
-const layShades = materialPatch<Vector3>("shadows of far trees", {
-  key: "-far-shades",
-  edit({ vertex, fragment, uniforms }, reach) {
+interface FarShades {
+  /** Metres: where trees no longer cast shadows into maps, and from where to where they get fewer. */
+  reach: Vector3;
+  isSnow: boolean;
+}
+
+const layShades = materialPatch<FarShades>("shadows of far trees", {
+  key: ({ isSnow }) => `-far-shades-${isSnow}`,
+  edit({ vertex, fragment, uniforms }, { reach, isSnow }) {
     uniforms.uReach = { value: reach };
     vertex.declare("uniform vec3 uReach;\nvarying vec4 vShade;");
     vertex.after("#include <begin_vertex>", layStep);
     // Far ground is coarser than the land's own heights: a little nearer to the eye, at the same place of the picture, no hump hides the shadow.
     vertex.after("#include <project_vertex>", "mvPosition.xyz *= 0.985;\ngl_Position = projectionMatrix * mvPosition;");
     fragment.declare("varying vec4 vShade;");
-    fragment.after("#include <color_fragment>", "diffuseColor = vec4( 1.0 );");
-    fragment.after("#include <aomap_fragment>", shadeStep);
+    fragment.after("#include <color_fragment>", "diffuseColor = vec4( diffuse, 1.0 );");
+    fragment.after("#include <aomap_fragment>", shadeStep(isSnow));
   },
-  samples: (apply) => [stageFadeMaterial(apply(new MeshStandardMaterial(), new Vector3()), { fade: new Vector4(), mode: new Vector4() })],
+  samples: (apply) => [false, true].map((isSnow) =>
+    stageFadeMaterial(apply(new MeshStandardMaterial(), { reach: new Vector3(), isSnow }), { fade: new Vector4(), mode: new Vector4() })),
 });
 
-/** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. */
-export function farShadesLayer(ground: HeightAt): VegetationLayer {
+/** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. `color` is the ground's. */
+export function farShadesLayer(ground: HeightAt, color: Color, isSnow: boolean): VegetationLayer {
   const sheet = new BufferGeometry()
     .setAttribute("position", new Float32BufferAttribute([-1, 0, 0, -1, 0, 1, 1, 0, 0, 1, 0, 1], 3))
     .setAttribute("normal", new Float32BufferAttribute([0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0], 3));
   sheet.setIndex([0, 1, 2, 2, 1, 3]);
   const reach = new Vector3();
-  const material = layShades(new MeshStandardMaterial({ roughness: 1, transparent: true, depthWrite: false }), reach);
+  const material = layShades(new MeshStandardMaterial({ color, roughness: 1, transparent: true, depthWrite: false }), { reach, isSnow });
+  // What is darker than snow in the shade stays as it is: on roads, the shadow would be a bright blue patch.
+  if (isSnow) Object.assign(material, { blending: CustomBlending, blendEquation: MinEquation });
   const layer = new VegetationLayer({ near: sheet, material, palette: girths.map((girth) => new Color(girth, 0, 0)), nearR: reachM, farR: reachM, nearCapacity: 4000, farCapacity: 0 });
   // Each stage has a copy.
   material.dispose();
