@@ -38,10 +38,10 @@ const shadeStep = (isSnow: boolean) => /* glsl */`
   float sun = dot( reflectedLight.directDiffuse, bright );
   float sky = dot( reflectedLight.indirectDiffuse, bright );
   // Broad trees stand on a trunk, columns on their leaves.
-  float crownFrom = 0.3 * smoothstep( 0.1, 0.25, vShade.z );
+  float crownFrom = 0.16 * smoothstep( 0.1, 0.25, vShade.z );
   float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
   float crown = 1.0 - smoothstep( 0.4, 1.0, abs( vShade.x ) / max( 2.0 * sqrt( up * ( 1.0 - up ) ), 0.01 ) );
-  float trunk = ( 1.0 - smoothstep( 0.02, 0.04, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
+  float trunk = ( 1.0 - smoothstep( 0.03, 0.06, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
   float dark = max( crown, trunk ) * vShade.w * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
     dark *= directionalLightShadows[ 0 ].shadowIntensity;
