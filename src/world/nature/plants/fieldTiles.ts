@@ -22,6 +22,9 @@ const sunkM = 0.08;
 /** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. */
 const outerSunk = 0.6;
 const diagonals = [[1, 1], [1, -1], [-1, 1], [-1, -1]] as const;
+/** Ripe crops are one colour up to the field's end: where their models lie in it, they would be a rug with white spots. */
+const ripe: readonly CropKind[] = ["wheat", "rapeseed"];
+const likeField = 0.85;
 /** Models are lit from within their rows, the ground around them isn't. */
 const brighter = 1.2;
 
@@ -47,7 +50,14 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     const model = models.get(name);
     const kinds = [...grown].filter((kind) => tilesOf[kind]?.includes(name));
     if (!model || kinds.length === 0) continue;
-    const options: ModelGeometryOptions = { height: heightM, windFrom: 0.3, tint: (colour) => { colour.multiplyScalar(brighter); } };
+    const { soil, row } = fields.crops.find(({ kind }) => kind === kinds[0])!;
+    const field = new Color(soil).lerp(new Color(row), 0.45);
+    const isRipe = ripe.includes(kinds[0]) && tilesOf[kinds[0]]![0] === name;
+    const options: ModelGeometryOptions = {
+      height: heightM, windFrom: 0.3, ...isRipe
+        ? { tint: (colour) => { colour.lerp(field, likeField); }, leaf: () => false }
+        : { tint: (colour) => { colour.multiplyScalar(brighter); } },
+    };
     const near = modelGeometry(model, options);
     const light = lowName === undefined ? undefined : models.get(lowName);
     near.computeBoundingBox();
