@@ -27,6 +27,7 @@ vec4 rockNoise( vec3 at ) {
  * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
  * `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it liked, from faces of `sizeM` down to a pixel.
+ * `rockStrata(at, pixelM, thinnestM)` gives it for grey rock that lies in level beds, each split into blocks of its own.
  * `rockStreaks(at, pixelM)` gives where water has darkened walls.
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
@@ -190,4 +191,50 @@ vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float layer = fract( level );
   float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );
   return seen * vec2( smoothstep( 0.6, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
+}
+// Grey stone lies in beds of every thickness, which dip a little. Each is split from top to bottom into blocks of its own.
+vec4 rockBed( vec3 at, float pixelM, float thickM ) {
+  float level = ( at.y + 0.09 * at.x - 0.06 * at.z ) / thickM;
+  level += 0.28 * sin( 1.9 * level );
+  float bed = floor( level );
+  float within = level - bed;
+  float chance = rockHash( vec3( bed, 5.0, 2.0 ) );
+  float blockM = thickM * ( 1.3 + 1.9 * chance );
+  vec2 plan = mat2( 0.8, -0.6, 0.6, 0.8 ) * at.xz / blockM + 13.7 * chance;
+  vec2 corner = floor( plan - 0.5 );
+  vec3 first = vec3( 0.0, 0.0, 9.0 );
+  vec3 second = first;
+  vec2 own = corner;
+  for ( int i = 0; i < 4; i ++ ) {
+    vec2 other = corner + vec2( i % 2, i / 2 );
+    vec2 to = other + 0.2 + 0.6 * vec2( rockHash( vec3( other, bed ) ), rockHash( vec3( other, bed + 0.5 ) ) ) - plan;
+    float away = dot( to, to );
+    if ( away < first.z ) {
+      second = first;
+      first = vec3( to, away );
+      own = other;
+    } else if ( away < second.z ) second = vec3( to, away );
+  }
+  float fromM = 0.5 * ( second.z - first.z ) / distance( second.xy, first.xy ) * blockM;
+  // How far the block stands out, and where it has tilted to.
+  vec3 stands = vec3( rockHash( vec3( own, bed + 0.25 ) ), rockHash( vec3( own, bed + 0.7 ) ), rockHash( vec3( own, bed + 0.9 ) ) ) - 0.5;
+  // Cracks are deep in some places and closed in others.
+  float wideM = min( 0.07 * thickM, 0.6 ) * smoothstep( -0.1, 0.45, stands.y );
+  float crack = ( 1.0 - smoothstep( 0.4, 1.0, fromM / max( wideM, pixelM ) ) ) * min( wideM / pixelM, 1.0 );
+  float ledge = smoothstep( -0.35, 0.4, stands.x + 0.6 * ( chance - 0.5 ) );
+  float shade = ledge * exp( - max( 11.0, 1.7 * thickM ) * within );
+  float edge = ledge * smoothstep( 1.0 - min( 0.2, 0.9 / thickM ), 1.0, within );
+  return vec4( 0.36 * stands.x - 0.6 * crack - 0.75 * shade + 0.25 * edge + 0.08, stands.y, 0.5 * shade - 0.7 * edge, stands.z );
+}
+vec4 rockStrata( vec3 at, float pixelM, float thinnestM ) {
+  vec4 strata = vec4( 1.0, 0.0, 0.0, 0.0 );
+  float strength = 1.0;
+  for ( float thickM = 24.0; thickM > thinnestM; thickM *= 0.33 ) {
+    // What is hardly wider than a pixel would sparkle.
+    float seen = strength * ( 1.0 - smoothstep( 0.1, 0.35, pixelM / thickM ) );
+    if ( seen <= 0.0 ) break;
+    strata += seen * rockBed( at, pixelM, thickM );
+    strength *= 0.82;
+  }
+  return vec4( clamp( strata.x, 0.25, 1.7 ), strata.yzw );
 }`;

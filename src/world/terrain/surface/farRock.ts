@@ -20,32 +20,21 @@ export function addFarRock({ vertex, fragment }: PatchedShader): void {
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
 
-/** Behind the ground's colours, which leave the share of rock and snow. */
-export const farRockColour = /* glsl */`
-#ifdef LOWLAND
-  // Its cliffs and outcrops are small, and their beds lie level: what is longer than wide would look smeared down a slope that one looks along.
-  const vec3 rockScale = vec3( 2.8, 7.0, 2.8 );
-#else
-  const vec3 rockScale = vec3( 1.0 );
-#endif
-vec3 farRise = vec3( 0.0 );
-float crag = 0.0;
+/** Of mountains and deserts. */
+const highRock = /* glsl */`
 {
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
-  float rubble = 0.0;
-  #ifndef LOWLAND
-    rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
-    // On a road's verge it would be a patch of asphalt.
-    if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
-  #endif
+  float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
+  // On a road's verge it would be a patch of asphalt.
+  if ( vRoad > 0.0 ) rubble *= smoothstep( 8.0, 14.0, vRoad );
   #ifdef SOIL_PHOTO
     // What lies on the terraces of a desert's red walls has fallen from them: pale sand would be slits in the rock.
     diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.8, 0.6, 0.48 ), isFar * ( 1.0 - rockW ) * ( 1.0 - smoothstep( 0.93, 0.985, placeNormal.y ) ) );
   #endif
   if ( max( crag, rubble ) > 0.0 ) {
-    vec3 at = ( vPlace + placeOrigin ) * rockScale;
-    float pixelM = 0.5 * rockTexel * rockScale.x;
+    vec3 at = vPlace + placeOrigin;
+    float pixelM = 0.5 * rockTexel;
     vec4 forms = rockForms( at );
     float bareW = rockW * ( 1.0 - snowW );
     // Only red sandstone breaks into blocks and shows its beds from afar.
@@ -103,10 +92,6 @@ float crag = 0.0;
     // Grey rock ends where tufts hang over it, not in a haze of both. Snow and water cover it in their own ways.
     float grassy = isFar * ( 1.0 - red ) * ( 1.0 - snowW ) * ( 1.0 - smoothstep( 0.0, 0.12, vMix.w ) ) * smoothstep( 0.6, 1.2, vWl );
     float bald = 0.66 - held + 0.4 * ( rockW - 0.8 );
-    #ifdef LOWLAND
-      // On slopes that are no walls, it grows in every hollow.
-      bald += smoothstep( 0.45, 0.65, placeNormal.y ) * ( 2.4 * ( forms.x - 0.53 ) - 0.1 );
-    #endif
     float outcrop = smoothstep( -0.03, 0.03, bald ) * smoothstep( 0.0, 0.15, rockW );
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward, stone, outcrop ), grassy );
     crag = mix( crag, outcrop, grassy );
@@ -124,11 +109,52 @@ float crag = 0.0;
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
     forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
     farRise = crag * ( 7.0 * pillars.yzw + forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
-    #ifdef LOWLAND
-      farRise *= 0.5 * rockScale / rockScale.x;
-    #endif
   }
 }`;
+
+/** Low land has small cliffs and outcrops, and no snow. Their beds lie level, and grass grows on every ledge. */
+const lowRock = /* glsl */`
+float isFar = smoothstep( 0.02, 0.08, rockTexel ) * smoothstep( 0.3, 0.9, vWl );
+if ( rocky > 0.03 && isFar > 0.0 ) {
+  #ifdef WORLD_PHOTO
+    const float thinnestM = 0.5;
+  #else
+    const float thinnestM = 2.0;
+  #endif
+  // Edges are worn and chipped. Along a wall that one looks along, small patches would be upright strokes.
+  float aslant = 1.0 - 0.85 * smoothstep( 1.5, 4.0, length( photoDx ) / length( photoDy ) );
+  vec3 chips = vec3( rockNoise, rockTone, rockEdge ) - 0.5;
+  vec4 beds = rockStrata( vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips, 0.5 * rockTexel, thinnestM );
+  // On slopes that are no walls, grass grows on each ledge and in every hollow. It ends in tufts, not in a haze of both.
+  float wall = 1.0 - smoothstep( 0.4, 0.65, placeNormal.y );
+  float bald = rocky - 0.18 - smoothstep( 0.8, 0.92, placeNormal.y ) + 0.4 * aslant * chips.x + ( 1.0 - wall ) * ( 1.6 * ( beds.x - 1.0 ) + 1.2 * ( big - 0.5 ) + 0.5 * beds.z - 0.4 );
+  #ifdef TERRACES
+    bald -= 0.6 * terraced * ( 1.0 - wall );
+  #endif
+  float outcrop = smoothstep( -0.05, 0.05, bald );
+  // Rain has washed some of it pale and left the rest dark.
+  float tone = clamp( 0.55 + aslant * 0.7 * chips.x + 1.4 * ( big - 0.5 ), 0.0, 1.0 );
+  vec3 rock = mix( uRock2 * vec3( 0.72, 0.72, 0.75 ), uRock * vec3( 1.15, 1.11, 1.04 ), tone ) * beds.x * clamp( 1.0 + 1.4 * aslant * ( rockGrain - 1.0 ), 0.6, 1.4 );
+  // Waves wet its foot.
+  float wet = 1.0 - smoothstep( 2.4, 4.2, vWl - 4.0 * ( rockNoise - 0.3 ) );
+  rock *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), wet * uFoam );
+  diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward * mix( 1.0, 0.6, wall ), rock, outcrop ), isFar );
+  crag = outcrop * isFar;
+  farRise = 0.85 * crag * beds.yzw;
+}
+#ifdef TERRACES
+  farRise += ( 1.0 - crag ) * terraceRise;
+#endif`;
+
+/** Behind the ground's colours, which leave the share of rock and snow. */
+export const farRockColour = /* glsl */`
+vec3 farRise = vec3( 0.0 );
+float crag = 0.0;
+#ifdef LOWLAND
+  ${lowRock}
+#else
+  ${highRock}
+#endif`;
 
 export const farRockNormal = "\nnormal = rockNormal( normal, farRise );";
 

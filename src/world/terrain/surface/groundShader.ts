@@ -3,7 +3,7 @@ import { lawnColour, meadowColour, meadowDeclarations, pastureColour } from "./m
 
 /** What a theme or a tier switches on in the ground's shader. */
 export type GroundSwitch =
-  "LOWLAND" | "FIELDS" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
+  "LOWLAND" | "FIELDS" | "TERRACES" | "MEADOWS" | "PASTURE" | "LAWNS" | "SAND_PHOTO" | "SNOW_PHOTO" | "SOIL_PHOTO" | "GRASS_PHOTO" | "WORLD_PHOTO" | "WORLD_PHOTO_NOR";
 
 export const groundVaryings = /* glsl */`
 centroid varying vec4 vMix;
@@ -110,11 +110,10 @@ float big = 0.55 * readGround( tDetail, 230.0, 0.0 ).a + 0.45 * d2.a;
 // Rock, whose border follows the noise on it. The noise has bright veins: on the rock itself they are dark joints.
 float rocky = vMix.x;
 #ifdef LOWLAND
-  // Where low land breaks off, smoothed normals belong to both sides of the edge: grass would run down the wall like paint, and the rock's grain with it.
+  // Where low land breaks off, smoothed normals belong to both sides of the edge: the rock's grain would run down the wall like paint.
   vec3 face = normalize( cross( photoDx, photoDy ) + vec3( 0.0, 1e-9, 0.0 ) );
   face *= face.y < 0.0 ? -1.0 : 1.0;
   float brink = smoothstep( 0.03, 0.12, placeNormal.y - face.y ) * smoothstep( 0.1, 0.25, 1.0 - face.y );
-  rocky = mix( rocky, smoothstep( 0.0, 0.4, rocky ), brink );
   vec3 triW = triWeights( normalize( mix( placeNormal, face, brink ) ) );
 #else
   vec3 triW = triWeights( placeNormal );

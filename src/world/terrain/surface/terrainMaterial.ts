@@ -15,6 +15,7 @@ import { groundColour, groundDeclarations, type GroundSwitch, groundVaryings } f
 import { declarePhotoReads } from "./photoShader";
 import { ploughedColour, ploughedLight, snowDeclarations, snowNormal } from "./snowShader";
 import { PhotoTexturePacks } from "./photoTexturePacks";
+import { terraceColour, terraceDeclarations } from "./terraceShader";
 import type { TexturePack } from "./texturePack";
 import { texturePackFor } from "./texturePacks";
 import type { WorldTextureSet } from "./worldTextures";
@@ -62,10 +63,12 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
     addFarRock(shader);
+    const hasTerraces = switches.includes("TERRACES");
+    if (hasTerraces) fragment.declare(terraceDeclarations);
     const hasSnow = switches.includes("SNOW_PHOTO");
     if (hasSnow) fragment.declare(snowDeclarations);
     addLandEnd(shader, "aRoad", "aWl");
-    fragment.replace("#include <map_fragment>", groundColour + farRockColour + (hasSnow ? ploughedColour : ""));
+    fragment.replace("#include <map_fragment>", groundColour + (hasTerraces ? terraceColour : "") + farRockColour + (hasSnow ? ploughedColour : ""));
     fragment.after("#include <roughnessmap_fragment>", groundRoughness);
     fragment.replace("texture2D( normalMap, vNormalMapUv )", `( bumps > 0.0 ? textureGrad( normalMap, vNormalMapUv, photoDx.xz / ${bumpsM.toFixed(1)}, photoDy.xz / ${bumpsM.toFixed(1)} ) : vec4( 0.5, 0.5, 1.0, 1.0 ) )`);
     fragment.after("#include <normal_fragment_maps>", groundNormal + (hasSnow ? snowNormal : "") + farRockNormal);
@@ -75,7 +78,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
     const textures = { terrainDetail: texture, terrainNormal: texture };
-    return ([["farmland", "ultra"], ["coast", "medium"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"]] as const).map(([id, tier]) => {
+    return ([["farmland", "ultra"], ["coast", "medium"], ["winter", "medium"], ["lake", "low"], ["canyon", "high"], ["vineyard", "high"]] as const).map(([id, tier]) => {
       const set = texturePackFor(id);
       const photos = new PhotoTexturePacks(tier, false, set, async () => undefined);
       return new TerrainMaterial({ theme: themePresets[id], seed: 1, textures, set, photos }).material;
@@ -139,6 +142,7 @@ function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[]
   const switches: Record<GroundSwitch, boolean> = {
     LOWLAND: theme.shape.ridgeAmp === 0,
     FIELDS: theme.fields !== undefined,
+    TERRACES: theme.fields?.crops[0].kind === "vines" && photos?.on === true,
     MEADOWS: hasMeadows(theme),
     PASTURE: hasPasture(theme) && photos?.on === true,
     LAWNS: hasLawns(theme),

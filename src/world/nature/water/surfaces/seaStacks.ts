@@ -102,14 +102,14 @@ const brokenStone = (side: number, layer: number, seed: number) => ({
 function columnWidth(side: number, layer: number, seed: number): number {
   const { ledge, crack, chip } = brokenStone(side, layer, seed);
   const y = layer / layers;
-  return brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.2 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.1 * chip;
+  return brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.32 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.16 * chip;
 }
 
 /** Weather has taken the sharpest edges between broken faces. */
 function wearEdges({ attributes: { normal } }: BufferGeometry, worn: Normals): void {
   const [face, round] = [new Vector3(), new Vector3()];
   for (let i = 0; i < normal.count; i++) {
-    face.fromBufferAttribute(normal, i).multiplyScalar(0.5).add(round.fromBufferAttribute(worn, i)).normalize();
+    face.fromBufferAttribute(normal, i).multiplyScalar(1.2).add(round.fromBufferAttribute(worn, i)).normalize();
     normal.setXYZ(i, face.x, face.y, face.z);
   }
 }

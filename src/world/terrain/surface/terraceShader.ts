@@ -1,0 +1,39 @@
+export const terraceDeclarations = /* glsl */`
+float slopeNoise( vec3 at ) {
+  return rockNoise( at ).x;
+}`;
+
+/**
+ * Slopes too steep for a plough are built into terraces where vines grow: dry stone walls run along them, with two rows of vines or grass on each step.
+ * They also show how a hill is shaped, which bare grass hides. Changes `sward`, and leaves how the walls lean.
+ */
+export const terraceColour = /* glsl */`
+vec3 terraceRise = vec3( 0.0 );
+float terraced = ( 1.0 - smoothstep( 0.93, 0.965, placeNormal.y + 0.03 * ( d4.b - 0.5 ) ) ) * smoothstep( 95.0, 128.0, vRoad ) * smoothstep( 1.5, 4.0, vWl );
+if ( terraced > 0.0 ) {
+  const float stepM = 5.2;
+  vec3 at = vPlace + placeOrigin;
+  // How much of a slope's height a pixel covers.
+  float pixelM = max( 0.6 * ( abs( photoDx.y ) + abs( photoDy.y ) ), 0.02 );
+  float level = ( at.y + 5.0 * ( slopeNoise( vec3( at.x / 70.0, 0.5, at.z / 70.0 ) ) - 0.5 ) ) / stepM;
+  float terrace = floor( level );
+  float high = stepM * ( level - terrace );
+  float chance = rockHash( vec3( terrace, 3.0, 1.0 ) );
+  // Some walls have fallen, and grass has grown over them.
+  float kept = smoothstep( 0.3, 0.4, slopeNoise( vec3( at.x / 38.0, 7.3 * terrace, at.z / 38.0 ) ) );
+  float wallM = mix( 0.9, 1.6, chance );
+  float wall = kept * clamp( 0.5 + ( wallM + 0.5 * ( d1.b - 0.5 ) - high ) / pixelM, 0.0, 1.0 ) * clamp( 0.5 + high / pixelM, 0.0, 1.0 );
+  float foot = kept * ( 1.0 - smoothstep( 0.0, 0.9 + pixelM, stepM - high ) );
+  // Plots belong to different people.
+  float planted = smoothstep( 0.3, 0.34, slopeNoise( vec3( at.x / 62.0, 2.7 * floor( level / 4.0 ), at.z / 62.0 ) ) );
+  float row = 0.0;
+  float clump = mix( slopeNoise( at / 0.9 ), 0.5, smoothstep( 0.5, 1.5, rockTexel ) );
+  for ( float rowM = 2.2; rowM < 4.5; rowM += 1.2 ) row = max( row, clamp( 0.5 + ( 0.42 + 0.6 * ( clump - 0.4 ) - abs( high - rowM ) ) / pixelM, 0.0, 1.0 ) );
+  vec3 tread = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.5 * big + 0.5 * chance + 0.5 * ( d4.a - 0.5 ) ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
+  tread = mix( tread, vineLeaves( 0 ) * ( 0.35 + 0.9 * clump ), planted * row );
+  tread *= 1.0 - 0.5 * foot;
+  tread = mix( tread, uRock * ( 0.75 + 0.25 * chance + 0.7 * ( rockHash( floor( at * vec3( 1.1, 2.4, 1.1 ) ) ) - 0.5 ) * ( 1.0 - smoothstep( 0.3, 1.2, rockTexel ) ) ), wall );
+  sward = mix( sward, tread, terraced );
+  diffuseColor.rgb = mix( diffuseColor.rgb, tread, terraced * ( 1.0 - rockW ) );
+  terraceRise.y = 0.7 * terraced * wall;
+}`;
