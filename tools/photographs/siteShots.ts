@@ -35,7 +35,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "group": {
     file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
-    look: "route=weitblick&at=77214&time=evening&weather=sun&turn=158&away=12&up=1.8&aside=0.3&tilt=2&fov=23&with=0.15:2.5:glances,-2.9:1,-2.6:2.4:glances,-5.8:1.3,-5.4:2.6:glances,-8.6:1,-8.3:2.3:glances",
+    look: "route=weitblick&at=77214&time=evening&weather=sun&turn=208&away=10.5&up=1.8&aside=4.5&tilt=3.4&fov=26&with=0.15:2.5:glances,-2.9:1,-2.6:2.4:glances,-5.8:1.3,-5.4:2.6:glances,-8.6:1,-8.3:2.3:glances",
   },
   // Words stand on the left of these.
   "mitfahren": {
