@@ -21,8 +21,8 @@ it("lays the shadow of a tree that stands by itself where it stands, as long and
   layer.dispose();
 });
 
-it.each(["low", "medium"] as const)("draws none on %s, where trees cast no far shadows", (tier) => {
+it("costs the plainest machines nothing", () => {
   const layer = farShadesLayer(() => 0, new Color(), false);
-  expect(layer.radii!(qualityPreset(tier, false).veg)).toEqual([0, 0]);
+  expect(layer.radii!(qualityPreset("low", false).veg)).toEqual([0, 0]);
   layer.dispose();
 });

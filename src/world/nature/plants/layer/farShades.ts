@@ -3,7 +3,7 @@ import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import { groundHidden } from "../../../shaders/hiddenSky";
 import { unmirroredLayer } from "../../../shaders/mirrors";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { midStageRadius } from "../radii";
+import { fullModelRadius, isLowVegetation, midStageRadius } from "../radii";
 import { stageFadeMaterial } from "./stageFade";
 import { type Crown, itemSize, VegetationLayer } from "./vegetationLayer";
 
@@ -22,13 +22,16 @@ vShade = vec4( position.xz, 0.0, 0.0 );
   float away = distance( foot, cameraPosition.xz );
   float keep = 1.0 - 0.8 * clamp( ( away - uReach.y ) / ( uReach.z - uReach.y ), 0.0, 1.0 );
   vShade.z = instanceColor.r;
-  vShade.w = smoothstep( 0.85 * uReach.x, uReach.x, away ) * step( thinningHash( foot ), keep );
+  // Who casts into maps is only asked anew after some metres.
+  vShade.w = smoothstep( uReach.x - 16.0, uReach.x - 8.0, away ) * step( thinningHash( foot ), keep );
   vec3 rays = normalize( vec3( directionalShadowMatrix[ 0 ][ 0 ].z, directionalShadowMatrix[ 0 ][ 1 ].z, directionalShadowMatrix[ 0 ][ 2 ].z ) );
   vec2 rise = vec2( instanceMatrix[ 0 ].y, instanceMatrix[ 2 ].y ) / instanceMatrix[ 1 ].y;
   vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, 0.16 );
   vec2 across = vShade.z * vec2( rays.z, -rays.x ) / max( length( rays.xz ), 0.001 );
   transformed.xz = ( transformed.x * across + transformed.z * along ) * step( 0.001, vShade.w );
 }
+#else
+transformed = vec3( 0.0 );
 #endif`;
 
 /** Shows ground that only the sky lights. Where shadows meet, or already lie, it changes nothing: a layer of black would be seen twice. */
@@ -92,8 +95,9 @@ export function farShadesLayer(ground: HeightAt, color: Color, isSnow: boolean):
   near.layers.set(unmirroredLayer);
   (near.userData as SightData).sight = null;
   layer.radii = (profile) => {
-    reach.set(profile.shadowR, midStageRadius(profile, 1), profile.treeFar);
-    return profile.shadowR > 0 ? [reachM, reachM] : [0, 0];
+    // Without far shadow maps, only full models cast any.
+    reach.set(profile.shadowR || fullModelRadius(profile), midStageRadius(profile, 1), profile.treeFar);
+    return isLowVegetation(profile) ? [0, 0] : [reachM, reachM];
   };
   return Object.assign(layer, { ground });
 }
