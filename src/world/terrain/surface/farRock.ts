@@ -130,6 +130,9 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
   float bald = rocky - 0.18 - smoothstep( 0.8, 0.92, placeNormal.y ) + 0.4 * aslant * chips.x + ( 1.0 - wall ) * ( 1.6 * ( beds.x - 1.0 ) + 1.2 * ( big - 0.5 ) + 0.5 * beds.z - 0.4 );
   #ifdef TERRACES
     bald -= 0.6 * terraced * ( 1.0 - wall );
+  #elif !defined( WORLD_PHOTO )
+    // Without the stone's grain, it would be a patchwork there.
+    bald -= 0.7 * ( 1.0 - wall );
   #endif
   float outcrop = smoothstep( -0.05, 0.05, bald );
   // Rain has washed some of it pale and left the rest dark.
