@@ -83,19 +83,26 @@ if ( vSpray.z > 3.5 ) {
   normal = normalize( vNormal );
 }`;
 
-/** Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would be black. Far crowns glow alike, but not bare twigs. */
+/**
+ * Against the sun, the rim of a crown glows: light comes through green leaves, not through rime. A little of it reaches those behind, or trees before a low sun would
+ * be black. Far crowns glow alike, but not bare twigs. The lower the sun, the more of the crown lies before it: only edges and single leaves are bright then, in its
+ * own warm colour. A high one shines in from above.
+ */
 const throughStep = /* glsl */`
 #if NUM_DIR_LIGHTS > 0
 if ( isSpray || vLeaf > 0.7 ) {
   vec3 sunwards = directionalLights[ 0 ].direction;
+  float lowSun = saturate( 2.2 - 3.5 * dot( sunwards, viewMatrix[ 1 ].xyz ) );
   #if ${hasSoftShade}
-    float lit = 0.12 + 0.45 * saturate( 0.5 + dot( isSpray ? normal : normalize( normal + 0.4 * sunwards ), sunwards ) );
+    float caught = dot( isSpray ? normal : normalize( normal + 0.4 * sunwards ), sunwards );
+    float lit = mix( 0.12 + 0.45 * saturate( 0.5 + caught ), 0.75 * pow2( saturate( 0.08 + caught ) ), lowSun );
   #else
     float lit = saturate( 0.5 + dot( normal, sunwards ) );
   #endif
-  float against = 0.07 + saturate( 0.2 - 0.8 * dot( normalize( vViewPosition ), sunwards ) ) * lit;
+  float against = 0.07 + saturate( 0.2 - 0.8 * dot( geometryViewDir, sunwards ) ) * lit;
   float rimed = smoothstep( 0.5, 0.75, diffuseColor.b / max( diffuseColor.g, 0.001 ) );
-  totalEmissiveRadiance += diffuseColor.rgb * mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
+  vec3 through = mix( vec3( 0.6, 0.55, 0.16 ), vec3( 0.66, 0.43, 0.6 ), lowSun );
+  totalEmissiveRadiance += diffuseColor.rgb * mix( through, vec3( 0.2, 0.21, 0.23 ), rimed ) * directionalLights[ 0 ].color * against;
 }
 #endif`;
 
