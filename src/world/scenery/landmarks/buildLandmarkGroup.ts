@@ -43,7 +43,9 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
   try {
     for (const placement of placements) {
       try {
-        const landmark = new LandmarkLod(placement, yield* build(placement, "low"));
+        const { x, y, z } = placement;
+        const waterM = y - (world.field.waterAt(x, z) ?? -Infinity);
+        const landmark = new LandmarkLod(placement, yield* build(placement, "low"), { roadM: world.grid.dRoadAt(x, z), waterM });
         landmarks.push(landmark);
         group.add(landmark);
       } catch (error) {
@@ -61,7 +63,10 @@ export function* buildLandmarkGroup(world: WorldLayout, daylight: () => number, 
     update(timeS) {
       setLandmarkNight(landmarkNight(daylight()));
       near.work(performance.now() + share * site.preset.streamBudgetMs);
-      for (const landmark of landmarks) landmark.move(timeS);
+      for (const landmark of landmarks) {
+        landmark.standOnLand(site.camera.position);
+        landmark.move(timeS);
+      }
     },
     dispose,
   };

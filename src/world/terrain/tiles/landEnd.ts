@@ -1,4 +1,5 @@
-import { type IUniform, Vector2 } from "three";
+import { type IUniform, Vector2, type Vector3Like } from "three";
+import { smoothStep, smoothUnit } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { materialPatch, type PatchedShader } from "../../shaders/shaderPatch";
 import { toSquare } from "../../space/cells";
@@ -88,6 +89,42 @@ float landLeft( vec2 at ) {
     transformed.y -= high * ( 1.0 - share * share * ( 3.0 - 2.0 * share ) );
   }
 }`);
+}
+
+/** What the land has left of its height, in the way of `landLeft`. */
+function landLeft(x: number, z: number): number {
+  const { uLand: { value: land }, uLandFrom: { value: from } } = builtLand;
+  const hereX = Math.floor(x / chunkM);
+  const hereZ = Math.floor(z / chunkM);
+  let left = 1;
+  for (let cellX = hereX - 1; cellX <= hereX + 1; cellX++) {
+    for (let cellZ = hereZ - 1; cellZ <= hereZ + 1; cellZ++) {
+      const i = cellX - from.x;
+      const j = cellZ - from.y;
+      const risen = Math.min(i, j) < 0 || Math.max(i, j) >= side ? 0 : land[i + side * j];
+      const gapX = Math.max(cellX * chunkM - x, x - (cellX + 1) * chunkM, 0);
+      const gapZ = Math.max(cellZ * chunkM - z, z - (cellZ + 1) * chunkM, 0);
+      left = Math.min(left, Math.sqrt(gapX * gapX + gapZ * gapZ) / chunkM + smoothUnit(risen));
+    }
+  }
+  return left;
+}
+
+/**
+ * Metres by which the ground at a place has come down, as `addLandEnd` moves it, for what stands there and is seen from further away than any ground.
+ * Infinite where there is none. Only the sea goes on to the horizon.
+ */
+export function landDrop({ x, y, z }: Vector3Like, eye: Vector3Like, roadM: number, waterM: number): number {
+  const beyond = (Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2) - builtM) / 250;
+  if (beyond <= 0) return 0;
+  const whole = landLeft(x, z);
+  const inland = smoothStep(30, 50, waterM);
+  if (whole === 0 && inland === 1) return Infinity;
+  const high = y - eye.y + 50 * beyond * inland;
+  if (high <= 0) return 0;
+  const beside = Math.min(nearRoads * whole, 1);
+  const left = beside + (whole - beside) * smoothStep(15, 50, roadM);
+  return high * (1 - smoothUnit(left / Math.max(left + (1 - left) * beyond, 0.0001)));
 }
 
 /** For all else that lies on the land and is seen from afar: it comes down with it. */

@@ -1,6 +1,7 @@
 import { Box3, type BufferGeometry, type Camera, type Group, LOD, type Material, Mesh, Object3D, Vector3 } from "three";
 import type { SightData } from "../../../landscape/buildSite";
 import { disposeGeometries } from "../../../mesh/disposeGeometries";
+import { landDrop } from "../../../terrain/tiles/landEnd";
 import type { PlacedLandmark } from "../siting/placedLandmark";
 
 /** Metres from the camera: nearer than these, the high model is built or shown. */
@@ -16,6 +17,9 @@ const smallestZoom = 0.01;
 /** What may move in a model. */
 interface Moving { tick?: (timeS: number) => void }
 
+/** Metres from a landmark's place to the nearest road, and down to the water near it. */
+interface LandAround { roadM: number; waterM: number }
+
 /** A landmark with its simple model, and near the camera with a detailed one. */
 export class LandmarkLod extends LOD {
   high: Group | undefined;
@@ -24,7 +28,7 @@ export class LandmarkLod extends LOD {
   /** Beyond it, nothing is drawn. */
   readonly far: number;
 
-  constructor(readonly placement: PlacedLandmark, readonly low: Group) {
+  constructor(readonly placement: PlacedLandmark, readonly low: Group, private readonly around: LandAround) {
     super();
     const { kind, x, y, z, yaw } = placement;
     this.name = `wahrzeichen-${kind}`;
@@ -43,11 +47,23 @@ export class LandmarkLod extends LOD {
 
   /** A long lens brings it nearer. Handed back, the distances of all landmarks would be garbage in each frame. */
   see(camera: Camera & { zoom?: number }): void {
-    const { position } = this;
-    const x = camera.position.x - position.x;
-    const y = camera.position.y - position.y;
-    const z = camera.position.z - position.z;
+    const { placement } = this;
+    const x = camera.position.x - placement.x;
+    const y = camera.position.y - placement.y;
+    const z = camera.position.z - placement.z;
     this.awayM = Math.sqrt(x * x + y * y + z * z) / Math.max(smallestZoom, camera.zoom ?? 1);
+  }
+
+  /** Where the land ends it comes down with its hill, or it would hang in the sky. */
+  standOnLand(eye: Vector3): void {
+    if (this.awayM >= this.far) return;
+    const { placement, position, around } = this;
+    const dropM = landDrop(placement, eye, around.roadM, around.waterM);
+    this.visible = dropM < Infinity;
+    if (!this.visible || Math.abs(placement.y - dropM - position.y) < 0.05) return;
+    position.y = placement.y - dropM;
+    this.updateMatrix();
+    this.updateMatrixWorld(true);
   }
 
   addHigh(high: Group): void {
