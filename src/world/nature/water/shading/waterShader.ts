@@ -88,6 +88,8 @@ reflectedLight.directSpecular = min( reflectedLight.directSpecular * uWSpec, vec
 ${mirrorSky("1.0")}
 float columns = 0.0;
 float mirrored = 0.0;
+// How far it is something on the bank that one sees, and not the sky.
+float beside = 0.0;
 #ifdef W_MIRROR
 {
   mirrored = uMirrorOn * ( 1.0 - smoothstep( 0.9, 2.2, abs( vPlace.y + placeOrigin.y - uMirrorY ) ) );
@@ -110,6 +112,7 @@ float mirrored = 0.0;
       // Its waves break the sun's disc into the sparks that are drawn further on.
       if ( uWSun.g > 0.0 ) seen = min( seen, 1.3 * radiance + 0.1 );
     #endif
+    beside = mirrored * ( 1.0 - smoothstep( 0.15, 0.45, dot( seen, waterLuma ) / max( dot( radiance, waterLuma ), 1e-4 ) ) );
     radiance = mix( radiance, seen, mirrored );
     #ifdef W_COLUMNS
       // Every wave on the way shows a lamp or a lit window once more: they stand in the water as long, trembling columns.
@@ -151,7 +154,9 @@ radiance *= mix( 1.08, 0.74, waterRuffle * smoothstep( 0.1, 0.6, waterLost ) );
 radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 * ( vPlace.xz + placeOrigin.xz ) ) ) );
 #endif
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
-radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, 0.62 * pow( uWSat, 0.3 ) ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
+// Murky water makes the sky grey. A blue tent beside it stays blue.
+float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
+radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, colourful ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
 export const outputStep = /* glsl */`
