@@ -122,6 +122,8 @@ if ( stand.a > 0.0 && hidden < 1.0 ) {
 if ( hidden > 0.0 ) {
   plot = above;
   slot = aboveSlot;
+} else {
+  plot.at += enteredM * plotBack;
 }`;
 
 /**
@@ -159,8 +161,8 @@ export const fieldColour = /* glsl */`
   float high = 1.0;
   float enteredM = 0.0;
   vec2 back = vec2( 0.0 );
-  // Metres along the plot's two sides for each that the line of sight rises.
-  vec2 sight = vec2( 0.0 );
+  // Metres along the plot's two sides for each that the line of sight rises. Where crops are only painted on the ground, as seen from a saddle.
+  vec2 sight = vec2( 3.0 );
   vec4 stand = uCropStand[ slot ];
   #ifdef WORLD_PHOTO
   {
@@ -205,10 +207,11 @@ export const fieldColour = /* glsl */`
     #endif
     crop = mix( crop, mix( alley, 0.75 * crop, row ), 0.8 * ( isVine - vines ) );
     // Where tractors drive, nothing grows. Seen from the road, their tracks tell how wide a field is, and patches how well it stands.
+    float track = 0.0;
     if ( drilled > 0.5 ) {
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
-      float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.95 );
-      float track = clamp( ( 0.3 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.6 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
+      float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.9 );
+      track = clamp( ( 0.2 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.4 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
       #ifdef WORLD_PHOTO
         if ( uCropStand[ slot ].a > 0.0 ) {
@@ -222,9 +225,9 @@ export const fieldColour = /* glsl */`
           if ( close > 0.0 ) crop *= 1.0 + close * ( 0.9 * ( readGround( tDetail, 2.3, 0.19 ).r - 0.5 ) + min( 0.3, 0.2 * uCropSpace[ slot ] ) * ( wave - 0.5 ) * ( 1.0 - blur ) );
         }
       #endif
-      // From the side, one doesn't see down to the earth between high stalks.
+      // From the side, one doesn't see down to the earth between high stalks: a track is a narrow gap with shaded ears behind it.
       float deepM = uCropStand[ slot ].a * abs( dot( sight, plot.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 ) ) );
-      crop = mix( crop, mix( openEarth, 0.45 * uCropStand[ slot ].rgb, smoothstep( 0.2, 1.2, deepM ) ), 0.8 * track );
+      crop = mix( crop, mix( openEarth, 0.45 * uCropStand[ slot ].rgb, smoothstep( 0.2, 1.2, deepM ) ), track * mix( 0.8, 0.4, smoothstep( 0.4, 2.5, deepM ) ) );
     }
     #ifdef WORLD_PHOTO
       if ( stand.a > 0.0 && hidden < 1.0 ) {
@@ -232,7 +235,7 @@ export const fieldColour = /* glsl */`
         vec2 pixelM = vec2( pixelRad * away, 0.0 );
         float stalk = textureGrad( tDetail, placeUv( vPlace.xz + enteredM * back, placeOrigin.xz, 0.4 ), 0.4 * pixelM, 0.4 * pixelM.yx ).r;
         float ears = smoothstep( 0.5, 0.95, high + 0.9 * ( stalk - 0.5 ) );
-        vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ), crop * ( 0.65 + 0.35 * high ), ears );
+        vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ) * ( 1.0 - 0.45 * track ), crop * ( 0.65 + 0.35 * high ), ears );
         crop = mix( side, crop, max( hidden, smoothstep( 0.9, 1.0, high ) ) );
       }
     #endif
