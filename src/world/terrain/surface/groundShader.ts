@@ -305,6 +305,11 @@ if ( max( rockW, snowW ) < 1.0 ) {
     #endif
     ground = mix( ground, sand * ( 1.0 - 0.09 * ripple * ( 1.0 - far ) ), sandW );
   }
+  #if defined( SOIL_PHOTO ) && defined( WORLD_PHOTO )
+    // The earth on the asphalt's broken edge lies beside it as well, wider here than there: the road would end along a ruler.
+    float blown = vRoad > 0.0 ? 1.0 - smoothstep( 4.8, 5.5, vRoad + 0.9 * ( d1.b - 0.5 ) + 0.9 * ( d4.b - 0.5 ) + 0.2 * ( stones - 1.0 ) ) : 0.0;
+    ground = mix( ground, uSand * vec3( 0.43, 0.37, 0.36 ) * ( 0.7 + 0.3 * stones ), blown );
+  #endif
 }
 
 // Where it is all rock, no grass was worked out.
