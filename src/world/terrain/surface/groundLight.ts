@@ -50,10 +50,11 @@ reflectedLight.indirectSpecular *= openSky;
 reflectedLight.directDiffuse *= sunny;
 reflectedLight.directSpecular *= sunny;
 #if defined( FIELDS ) && NUM_DIR_LIGHTS > 0
-  // Against the sun, vines glow there as well as near by.
+  // Against the sun, vines glow there as well as near by. Behind a hill, they would leave the plots between them as dark squares.
   if ( vineW > 0.0 ) {
     float towardsSun = saturate( dot( - geometryViewDir, directionalLights[ 0 ].direction ) );
-    totalEmissiveRadiance += diffuseColor.rgb * vec3( 1.0, 1.12, 0.62 ) * directionalLights[ 0 ].color * ( 0.3 * towardsSun * towardsSun + 0.04 ) * vineW;
+    float sunOnSlope = smoothstep( -0.02, 0.16, dot( nonPerturbedNormal, directionalLights[ 0 ].direction ) );
+    totalEmissiveRadiance += diffuseColor.rgb * vec3( 1.0, 1.12, 0.62 ) * directionalLights[ 0 ].color * ( 0.3 * towardsSun * towardsSun + 0.04 ) * sunOnSlope * vineW;
   }
 #endif
 #if NUM_DIR_LIGHTS > 0
