@@ -27,7 +27,7 @@ vec4 rockNoise( vec3 at ) {
  * Rock forms that no mesh is fine enough for. `rockForms(at)` gives 0 in gullies to 1 on ribs, and how that rises along each axis;
  * `rockBlocks(at, dx, dy)` gives the light of broken faces, 1 in the mean, and how each leans; `dx` and `dy` lead to the next pixels.
  * `rockFacets(at, pixelM, sizeM)` gives the same for rock that frost has broken any way it liked, from faces of `sizeM` down to a pixel.
- * `rockStrata(at, pixelM, thinnestM)` gives it for grey rock that lies in level beds, each split into blocks of its own.
+ * `rockStrata(at, face, pixelM, thinnestM)` gives it for grey rock that lies in beds with ledges and cracks; `face` is where the wall faces.
  * `rockStreaks(at, pixelM)` gives where water has darkened walls.
  * `rockLayers(at, rib, pixelM)` gives ledges as x and the shade below them as y. All of it runs on for ever and costs no texture.
  * With `PLAIN_ROCK` defined only the two largest sizes of faces are worked out.
@@ -192,49 +192,57 @@ vec2 rockLayers( vec3 at, float rib, float pixelM ) {
   float seen = ( 1.0 - smoothstep( 3.0, 12.0, pixelM ) ) * smoothstep( 0.3, 0.55, rockNoise( at / vec3( 130.0, 60.0, 130.0 ) ).x );
   return seen * vec2( smoothstep( 0.6, 0.8, layer ) * ( 1.0 - smoothstep( 0.92, 1.0, layer ) ), 1.0 - smoothstep( 0.0, 0.22, layer ) );
 }
-// Grey stone lies in beds of every thickness, which dip a little. Each is split from top to bottom into blocks of its own.
-vec4 rockBed( vec3 at, float pixelM, float thickM ) {
-  float level = ( at.y + 0.09 * at.x - 0.06 * at.z ) / thickM;
-  level += 0.28 * sin( 1.9 * level );
-  float bed = floor( level );
-  float within = level - bed;
-  float chance = rockHash( vec3( bed, 5.0, 2.0 ) );
-  float blockM = thickM * ( 1.3 + 1.9 * chance );
-  vec2 plan = mat2( 0.8, -0.6, 0.6, 0.8 ) * at.xz / blockM + 13.7 * chance;
-  vec2 corner = floor( plan - 0.5 );
-  vec3 first = vec3( 0.0, 0.0, 9.0 );
-  vec3 second = first;
-  vec2 own = corner;
-  for ( int i = 0; i < 4; i ++ ) {
-    vec2 other = corner + vec2( i % 2, i / 2 );
-    vec2 to = other + 0.2 + 0.6 * vec2( rockHash( vec3( other, bed ) ), rockHash( vec3( other, bed + 0.5 ) ) ) - plan;
-    float away = dot( to, to );
-    if ( away < first.z ) {
-      second = first;
-      first = vec3( to, away );
-      own = other;
-    } else if ( away < second.z ) second = vec3( to, away );
-  }
-  float fromM = 0.5 * ( second.z - first.z ) / distance( second.xy, first.xy ) * blockM;
-  // How far the block stands out, and where it has tilted to.
-  vec3 stands = vec3( rockHash( vec3( own, bed + 0.25 ) ), rockHash( vec3( own, bed + 0.7 ) ), rockHash( vec3( own, bed + 0.9 ) ) ) - 0.5;
-  // Cracks are deep in some places and closed in others.
-  float wideM = min( 0.07 * thickM, 0.6 ) * smoothstep( -0.1, 0.45, stands.y );
-  float crack = ( 1.0 - smoothstep( 0.4, 1.0, fromM / max( wideM, pixelM ) ) ) * min( wideM / pixelM, 1.0 );
-  float ledge = smoothstep( -0.35, 0.4, stands.x + 0.6 * ( chance - 0.5 ) );
-  float shade = ledge * exp( - max( 11.0, 1.7 * thickM ) * within );
-  float edge = ledge * smoothstep( 1.0 - min( 0.2, 0.9 / thickM ), 1.0, within );
-  return vec4( 0.36 * stands.x - 0.6 * crack - 0.75 * shade + 0.25 * edge + 0.08, stands.y, 0.5 * shade - 0.7 * edge, stands.z );
+// Where one bed of grey stone ends and the next begins, counted in beds of middling thickness.
+float bedFrom( float bed ) {
+  return bed + 0.8 * rockHash( vec3( bed, 5.0, 2.0 ) );
 }
-vec4 rockStrata( vec3 at, float pixelM, float thinnestM ) {
-  vec4 strata = vec4( 1.0, 0.0, 0.0, 0.0 );
+// Cracks follow a wave that is far higher than wide, and end where it turns: how dark it is there, and how their sides lean.
+vec4 rockCrack( vec3 at, vec3 wall, float pixelM, float apartM, float open ) {
+  vec3 perM = vec3( 1.0, 0.2, 1.0 ) / apartM;
+  vec4 wave = rockNoise( at * perM );
+  vec3 across = wave.yzw * perM;
+  across -= dot( across, wall ) * wall;
+  float steepness = length( across ) + 0.0001;
+  float fromM = ( wave.x - 0.5 ) / steepness;
+  float wideM = min( 0.035 * apartM, 0.35 ) * open * smoothstep( 0.3, 0.9, steepness * apartM ) * smoothstep( 0.85, 0.96, length( across.xz ) / steepness );
+  float seen = min( wideM / pixelM, 1.0 );
+  float crack = seen * ( 1.0 - smoothstep( 0.5, 1.0, abs( fromM ) / max( wideM, pixelM ) ) );
+  return vec4( crack, sign( fromM ) / steepness * seen * ( 1.0 - smoothstep( 0.0, 4.0 * wideM + pixelM, abs( fromM ) ) ) * across );
+}
+// Beds are of every thickness, and each has broken in its own way. Hard ones stand out with shade below them, but for where they have broken off.
+vec4 rockBed( vec3 at, vec3 wall, float heightM, float pixelM, float sizeM, float juts ) {
+  float thickM = 0.45 * sizeM;
+  float level = heightM / thickM;
+  float bed = floor( level );
+  if ( level < bedFrom( bed ) ) bed -= 1.0;
+  float aboveM = ( bedFrom( bed + 1.0 ) - level ) * thickM;
+  float own = rockHash( vec3( bed, 1.0, 7.0 ) );
+  float harder = rockHash( vec3( bed + 1.0, 1.0, 7.0 ) ) - own;
+  vec3 place = at / sizeM;
+  vec4 face = rockFacet( place + 0.2 * sin( 2.3 * place.yzx ) + vec3( 0.3, 0.5, 0.2 ) * own );
+  juts += 1.9 * face.x;
+  float softM = 0.5 * pixelM;
+  float shade = smoothstep( 0.05, 0.5, harder + juts ) * smoothstep( 0.0, softM, aboveM ) * exp( - aboveM / ( 0.1 * thickM + 0.1 + softM ) );
+  float edge = smoothstep( 0.05, 0.5, juts - harder ) * ( 1.0 - smoothstep( 0.0, 0.14 * thickM + softM, aboveM ) );
+  vec4 crack = rockCrack( at, wall, pixelM, 1.1 * sizeM, smoothstep( -0.25, 0.3, face.x ) );
+  return vec4( 0.25 * face.x - dot( face.yzw, vec3( 0.24, 0.34, 0.16 ) ) + 0.26 * ( own - 0.5 ) - 0.8 * shade + 0.2 * edge - 0.65 * crack.x, 0.9 * face.yzw + 0.3 * crack.yzw + vec3( 0.0, 0.45 * shade - 0.6 * edge, 0.0 ) );
+}
+vec4 rockStrata( vec3 at, vec3 face, float pixelM, float thinnestM ) {
+  const mat3 turn = mat3( 0.8, 0.1, -0.6, 0.08, 0.75, 0.06, 0.6, -0.12, 0.8 );
+  const vec3 buttresses = vec3( 1.0, 0.3, 1.0 ) / 38.0;
+  // Where the wall stands out and where it has fallen back.
+  vec4 wide = rockNoise( at * buttresses );
+  vec4 strata = vec4( 1.0 + 0.5 * ( wide.x - 0.5 ), - 7.0 * wide.yzw * buttresses );
+  // Beds dip, and are bent.
+  float heightM = at.y + 0.09 * at.x - 0.06 * at.z + 5.0 * wide.x;
   float strength = 1.0;
-  for ( float thickM = 24.0; thickM > thinnestM; thickM *= 0.33 ) {
+  for ( float sizeM = 12.0; sizeM > thinnestM; sizeM *= 0.3 ) {
     // What is hardly wider than a pixel would sparkle.
-    float seen = strength * ( 1.0 - smoothstep( 0.1, 0.35, pixelM / thickM ) );
+    float seen = strength * ( 1.0 - smoothstep( 0.08, 0.3, pixelM / sizeM ) );
     if ( seen <= 0.0 ) break;
-    strata += seen * rockBed( at, pixelM, thickM );
-    strength *= 0.82;
+    vec4 bed = rockBed( turn * at, turn * face, heightM, pixelM, sizeM, 0.8 * ( wide.x - 0.5 ) );
+    strata += seen * vec4( bed.x, bed.yzw * turn );
+    strength *= 0.8;
   }
   return vec4( clamp( strata.x, 0.25, 1.7 ), strata.yzw );
 }`;

@@ -112,38 +112,46 @@ const highRock = /* glsl */`
   }
 }`;
 
-/** Low land has small cliffs and outcrops, and no snow. Their beds lie level, and grass grows on every ledge. */
+/** Low land has small cliffs and outcrops, and no snow. Grass grows on every ledge of theirs. */
 const lowRock = /* glsl */`
 float isFar = smoothstep( 0.02, 0.08, rockTexel ) * smoothstep( 0.3, 0.9, vWl );
 if ( rocky > 0.03 && isFar > 0.0 ) {
-  #ifdef WORLD_PHOTO
-    const float thinnestM = 0.5;
-  #else
-    const float thinnestM = 2.0;
-  #endif
   // Edges are worn and chipped. Along a wall that one looks along, small patches would be upright strokes.
   float aslant = 1.0 - 0.85 * smoothstep( 1.5, 4.0, length( photoDx ) / length( photoDy ) );
   vec3 chips = vec3( rockNoise, rockTone, rockEdge ) - 0.5;
-  vec4 beds = rockStrata( vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips, 0.5 * rockTexel, thinnestM );
+  // Where land breaks off, grass would hang over the edge in the mesh's own triangles.
+  float edge = 1.0 - smoothstep( 0.45, 0.6, face.y - 0.3 * brink );
+  float wall = max( edge, 1.0 - smoothstep( 0.4, 0.65, placeNormal.y ) );
   // On slopes that are no walls, grass grows on each ledge and in every hollow. It ends in tufts, not in a haze of both.
-  float wall = 1.0 - smoothstep( 0.4, 0.65, placeNormal.y );
-  float bald = rocky - 0.18 - smoothstep( 0.8, 0.92, placeNormal.y ) + 0.4 * aslant * chips.x + ( 1.0 - wall ) * ( 1.6 * ( beds.x - 1.0 ) + 1.2 * ( big - 0.5 ) + 0.5 * beds.z - 0.4 );
+  float slope = 1.0 - wall;
+  float bald = max( rocky, 0.6 * edge ) - 0.18 + 0.4 * aslant * chips.x + slope * ( 1.2 * ( big - 0.5 ) - 0.4 - smoothstep( 0.8, 0.92, placeNormal.y ) );
   #ifdef TERRACES
-    bald -= 0.6 * terraced * ( 1.0 - wall );
+    bald -= 0.6 * terraced * slope;
   #elif !defined( WORLD_PHOTO )
     // Without the stone's grain, it would be a patchwork there.
-    bald -= 0.7 * ( 1.0 - wall );
+    bald -= 0.7 * slope;
   #endif
-  float outcrop = smoothstep( -0.05, 0.05, bald );
-  // Rain has washed some of it pale and left the rest dark.
-  float tone = clamp( 0.55 + aslant * 0.7 * chips.x + 1.4 * ( big - 0.5 ), 0.0, 1.0 );
-  vec3 rock = mix( uRock2 * vec3( 0.72, 0.72, 0.75 ), uRock * vec3( 1.15, 1.11, 1.04 ), tone ) * beds.x * clamp( 1.0 + 1.4 * aslant * ( rockGrain - 1.0 ), 0.6, 1.4 );
-  // Waves wet its foot.
-  float wet = 1.0 - smoothstep( 2.4, 4.2, vWl - 4.0 * ( rockNoise - 0.3 ) );
-  rock *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), wet * uFoam );
-  diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward * mix( 1.0, 0.6, wall ), rock, outcrop ), isFar );
-  crag = outcrop * isFar;
-  farRise = 0.85 * crag * beds.yzw;
+  vec3 cover = sward * mix( 1.0, 0.6, wall );
+  // Most slopes are green whatever lies below: there, no rock is worked out.
+  if ( bald + 0.8 * slope > -0.05 ) {
+    #ifdef WORLD_PHOTO
+      const float thinnestM = 0.5;
+    #else
+      const float thinnestM = 2.0;
+    #endif
+    vec4 beds = rockStrata( vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips, face, 0.5 * rockTexel, thinnestM );
+    float outcrop = smoothstep( -0.05, 0.05, bald + slope * min( 1.6 * ( beds.x - 1.0 ) + 0.5 * beds.z, 0.8 ) );
+    // Rain has washed some of it pale and left the rest dark.
+    float tone = clamp( 0.55 + aslant * 0.4 * chips.x + 1.4 * ( big - 0.5 ), 0.0, 1.0 );
+    vec3 rock = mix( uRock2 * vec3( 0.72, 0.72, 0.75 ), uRock * vec3( 1.15, 1.11, 1.04 ), tone ) * beds.x * clamp( 1.0 + aslant * ( rockGrain - 1.0 ), 0.7, 1.3 );
+    // Waves wet its foot.
+    float wet = 1.0 - smoothstep( 2.4, 4.2, vWl - 4.0 * ( rockNoise - 0.3 ) );
+    rock *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), wet * uFoam );
+    cover = mix( cover, rock, outcrop );
+    crag = outcrop * isFar;
+    farRise = 0.85 * crag * beds.yzw;
+  }
+  diffuseColor.rgb = mix( diffuseColor.rgb, cover, isFar );
 }
 #ifdef TERRACES
   farRise += ( 1.0 - crag ) * terraceRise;

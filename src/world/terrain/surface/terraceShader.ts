@@ -15,19 +15,20 @@ if ( terraced > 0.0 ) {
   vec3 at = vPlace + placeOrigin;
   // How much of a slope's height a pixel covers.
   float pixelM = max( 0.6 * ( abs( photoDx.y ) + abs( photoDy.y ) ), 0.02 );
-  float level = ( at.y + 5.0 * ( slopeNoise( vec3( at.x / 70.0, 0.5, at.z / 70.0 ) ) - 0.5 ) ) / stepM;
+  float level = ( at.y + 0.9 * ( sin( at.x / 17.0 ) + sin( at.z / 13.0 + at.x / 31.0 ) ) ) / stepM;
   float terrace = floor( level );
   float high = stepM * ( level - terrace );
   float chance = rockHash( vec3( terrace, 3.0, 1.0 ) );
+  // Plots belong to different people.
+  float plot = slopeNoise( vec3( at.x / 55.0, 2.7 * floor( level / 4.0 ), at.z / 55.0 ) );
+  float planted = smoothstep( 0.3, 0.34, plot );
   // Some walls have fallen, and grass has grown over them.
-  float kept = smoothstep( 0.3, 0.4, slopeNoise( vec3( at.x / 38.0, 7.3 * terrace, at.z / 38.0 ) ) );
+  float kept = smoothstep( 0.28, 0.4, abs( 2.0 * fract( 2.0 * plot + chance ) - 1.0 ) );
   float wallM = mix( 0.9, 1.6, chance );
   float wall = kept * clamp( 0.5 + ( wallM + 0.5 * ( d1.b - 0.5 ) - high ) / pixelM, 0.0, 1.0 ) * clamp( 0.5 + high / pixelM, 0.0, 1.0 );
   float foot = kept * ( 1.0 - smoothstep( 0.0, 0.9 + pixelM, stepM - high ) );
-  // Plots belong to different people.
-  float planted = smoothstep( 0.3, 0.34, slopeNoise( vec3( at.x / 62.0, 2.7 * floor( level / 4.0 ), at.z / 62.0 ) ) );
   float row = 0.0;
-  float clump = mix( slopeNoise( at / 0.9 ), 0.5, smoothstep( 0.5, 1.5, rockTexel ) );
+  float clump = stretch( d1.r, 1.8 );
   for ( float rowM = 2.2; rowM < 4.5; rowM += 1.2 ) row = max( row, clamp( 0.5 + ( 0.42 + 0.6 * ( clump - 0.4 ) - abs( high - rowM ) ) / pixelM, 0.0, 1.0 ) );
   vec3 tread = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.5 * big + 0.5 * chance + 0.5 * ( d4.a - 0.5 ) ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
   tread = mix( tread, vineLeaves( 0 ) * ( 0.35 + 0.9 * clump ), planted * row );

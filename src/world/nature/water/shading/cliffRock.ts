@@ -3,7 +3,7 @@ import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 
-/** Rock like that of the cliffs behind it: level beds, split into blocks. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
+/** Rock like that of the cliffs behind it: beds with ledges and cracks. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
 export const addCliffRock = materialPatch<{ seaY: number }>("cliff rock", {
   key: "-cliff-rock",
   edit(shader, { seaY }) {
@@ -17,7 +17,7 @@ vec3 cliffRise = vec3( 0.0 );
 float cliffWet = 0.0;
 {
   vec3 at = vPlace + placeOrigin;
-  vec4 beds = rockStrata( at, 0.5 * ( length( dFdx( vPlace ) ) + length( dFdy( vPlace ) ) ), 0.5 );
+  vec4 beds = rockStrata( at, normalize( vPlaceNormal ), 0.5 * ( length( dFdx( vPlace ) ) + length( dFdy( vPlace ) ) ), 0.5 );
   float steep = 1.0 - smoothstep( 0.55, 0.85, normalize( vPlaceNormal ).y );
   diffuseColor.rgb *= mix( 1.0, beds.x, 0.4 + 0.6 * steep );
   cliffRise = 0.85 * steep * beds.yzw;
