@@ -90,7 +90,8 @@ vec3 placeNormal = normalize( vPlaceNormal );
     // How the way to the road changes with the place.
     vec2 pixelX = dFdx( vPlace.xz );
     vec2 pixelY = dFdy( vPlace.xz );
-    vec2 roadSlope = ( dFdx( vRoad ) * vec2( pixelY.y, -pixelY.x ) - dFdy( vRoad ) * vec2( pixelX.y, -pixelX.x ) ) / ( pixelX.x * pixelY.y - pixelX.y * pixelY.x );
+    float pixelArea = pixelX.x * pixelY.y - pixelX.y * pixelY.x;
+    vec2 roadSlope = pixelArea == 0.0 ? vec2( 0.0 ) : ( dFdx( vRoad ) * vec2( pixelY.y, -pixelY.x ) - dFdy( vRoad ) * vec2( pixelX.y, -pixelX.x ) ) / pixelArea;
   #endif
 #endif
 float groundTexel = length( abs( photoDx.xz ) + abs( photoDy.xz ) );
