@@ -2,6 +2,7 @@ import { type Color, Group, InstancedMesh, type Material, Matrix4, Mesh, Quatern
 import { Disposer } from "../../../core/disposer";
 import { type Steps, whole } from "../../../core/steps";
 import { forInstances } from "../materials/forInstances";
+import type { ColorMeshBuilder } from "./colorMeshBuilder";
 import type { FacetMeshBuilder } from "./facetMeshBuilder";
 
 /** Frees its geometries. Materials belong to whoever gave them. */
@@ -36,6 +37,12 @@ export class FacetModelAssembler {
     const mesh = new Mesh(this.#owned.own(yield* builder.geometrySteps(uv)), material);
     this.group.add(Object.assign(mesh, { name, castShadow: schatten, receiveShadow: empfang }));
     return mesh;
+  }
+
+  /** Paving, as streets have it. */
+  boden(name: string, builder: ColorMeshBuilder, material: Material): void {
+    this.triangles += builder.triangles;
+    this.group.add(Object.assign(new Mesh(this.#owned.own(builder.toGeometry(true)), material), { name, receiveShadow: true }));
   }
 
   /** One for each matrix. None when nothing was built, or nowhere. */

@@ -89,7 +89,7 @@ function* buildSite(context: CityExtrasContext, site: CitySite, ship: number): S
     }
     case "hohenzollern":
     case "severin":
-    case "deutzerBruecke": return yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, group, disposables });
+    case "deutzerBruecke": return yield* buildRiverBridge(site, { world: w, heightAt, mats: kit.rhein, paving: kit.ground, group, disposables });
     default: kind satisfies never;
   }
 }

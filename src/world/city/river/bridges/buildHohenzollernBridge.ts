@@ -1,10 +1,14 @@
-import type { BufferGeometry } from "three";
+import type { BufferGeometry, Material } from "three";
 import { seededRandom } from "../../../../core/random";
 import type { Steps } from "../../../../core/steps";
 import type { SightData } from "../../../landscape/buildSite";
+import type { Point } from "../../../mesh/polygons";
 import type { Span } from "../../../records";
+import type { GroundPoint } from "../../mesh/atlasMeshBuilder";
+import { ColorMeshBuilder } from "../../mesh/colorMeshBuilder";
 import { FacetMeshBuilder } from "../../mesh/facetMeshBuilder";
 import { type FacetModel, FacetModelAssembler, yawMatrix } from "../../mesh/facetModel";
+import { pave, slabPaving } from "../../street/setPieces/paving";
 import { archTruss } from "./archTruss";
 import { addLamps, hohenzollernLamp, lampLights } from "./bridgeLamps";
 import type { BridgeOptions } from "./bridgeOptions";
@@ -22,6 +26,8 @@ const { truss, stone, trim, trackDeck, path, pathTop, darkSteel } = bridgePalett
 const bracedFromM = 9.5;
 const bracketEveryM = 6;
 const pathFootM = -0.55;
+/** Slabs lie so high on what carries them. */
+const slabsM = 0.02;
 
 export interface HohenzollernOptions extends BridgeOptions {
   /** Of what hangs on the fences. */
@@ -32,11 +38,13 @@ export interface HohenzollernOptions extends BridgeOptions {
   widerlager: number;
   /** Middle of the road while it runs over the river. Without it, the road is straight. */
   achse?: readonly DeckStation[];
+  /** What the city's footpaths are drawn with. Without it, those on the bridge are bare. */
+  pflaster?: Material;
 }
 
 /** Three steel arches in four planes with six tracks between them. The road runs beside them on the left. */
 export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<FacetModel> {
-  const { detail, mats, seed, boegen, widerlager, wasserY, bodenY } = options;
+  const { detail, mats, seed, boegen, widerlager, wasserY, bodenY, pflaster } = options;
   const isDetailed = detail === "high";
   const length = hohenzollernLength(boegen, widerlager);
   const { start, end, arches: spans } = length;
@@ -59,7 +67,8 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
   yield;
 
   deck.box(start, pathFootM, footpath[0], end, pathTopM, footpath[1], path, { top: pathTop });
-  addLedge(deck, [start, end], options.achse ?? []);
+  const ledgePieces = ledgeOutlines([start, end], options.achse ?? []);
+  for (const outline of ledgePieces) deck.prisma(outline, pathFootM, pathTopM, path, { top: pathTop });
   if (isDetailed) {
     for (let x = start + bracketEveryM / 2; x < end - 2; x += bracketEveryM) {
       steel.balken([x, -2, 39.3], [x, -0.6, 43.9], 0.25, 0.3, truss, { ohneEnden: true });
@@ -91,6 +100,14 @@ export function* buildHohenzollernBridge(options: HohenzollernOptions): Steps<Fa
     yield* model.netSteps("hz-fein", fine, mats.stahl);
     yield* model.netSteps("hz-gleis", ballast, mats.gleis, { uv: true, schatten: false });
   }
+  if (isDetailed && pflaster) {
+    const slabs = new ColorMeshBuilder();
+    const [near, far] = footpath;
+    for (const outline of [...ledgePieces, [[start, near], [end, near], [end, far], [start, far]] as const]) {
+      pave(slabs, outline.map(([x, z]): Point => [x, pathTopM + slabsM, z]), slabPaving);
+    }
+    model.boden("hz-pflaster", slabs, pflaster);
+  }
   yield* model.netSteps("hz-zaun", fence, mats.zaun, { uv: true, schatten: false });
   Object.assign(model.group.userData as SightData, { sight: sightShape(length) });
   return model.fertig();
@@ -105,14 +122,14 @@ function sightShape({ start, end }: HohenzollernLength): BufferGeometry {
 }
 
 /** Reaches over to the road, also where that begins to turn away. */
-function addLedge(deck: FacetMeshBuilder, [start, end]: Span, axis: readonly DeckStation[]): void {
+function ledgeOutlines([start, end]: Span, axis: readonly DeckStation[]): GroundPoint[][] {
   const [near, far] = ledge;
   const bend = axis.map((station) => besideDeck(station, near, 0)).filter(([x, , z]) => start < x && x < end && z < near - 0.02);
   const edge = [[start, near], ...bend.map(([x, , z]) => [x, z]), ...bend.length > 0 ? [[bend.at(-1)![0], near]] : [], [end, near]];
-  for (let k = 1; k < edge.length; k++) {
-    const [[x0, z0], [x1, z1]] = [edge[k - 1], edge[k]];
-    if (x1 > x0) deck.prisma([[x0, z0], [x1, z1], [x1, far], [x0, far]], pathFootM, pathTopM, path, { top: pathTop });
-  }
+  return edge.slice(1).flatMap(([x1, z1], k) => {
+    const [x0, z0] = edge[k];
+    return x1 > x0 ? [[[x0, z0], [x1, z1], [x1, far], [x0, far]]] : [];
+  });
 }
 
 type SpanBuilders = Record<"steel" | "arches" | "deck", FacetMeshBuilder>;

@@ -1,4 +1,4 @@
-import type { Group } from "three";
+import type { Group, Material } from "three";
 import type { Steps } from "../../../../core/steps";
 import type { HeightAt } from "../../../landscape/buildSite";
 import type { CitySite, Span, WorldLayout } from "../../../records";
@@ -23,6 +23,8 @@ interface BridgePlan {
   world: WorldLayout;
   heightAt: HeightAt;
   mats: BridgeMaterials;
+  /** Of the city's footpaths. */
+  paving?: Material;
   group: Group;
   disposables: { dispose: () => void }[];
   /** Only its simple model, without what leads up to it. */
@@ -30,7 +32,7 @@ interface BridgePlan {
 }
 
 /** Builds the bridge of a city site into the section's group, for near and far. Other sites get nothing. */
-export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group, disposables, isFar = false }: BridgePlan): Steps {
+export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, paving, group, disposables, isFar = false }: BridgePlan): Steps {
   const water = world.field.riverAt(site.x, site.z)?.alt ?? site.alt - 7;
   function* place(height: number, build: (options: BridgeOptions) => FacetModel | Steps<FacetModel>): Steps {
     const common = { mats, wasserY: water - height, bodenY: siteGroundFn(site, height, heightAt) };
@@ -60,7 +62,7 @@ export function* buildRiverBridge(site: CitySite, { world, heightAt, mats, group
   switch (site.kind) {
     case "hohenzollern": {
       const span = spanOf(world, site) ?? [site.at, site.at];
-      yield* place(site.alt, (options) => buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse: axisOf(span, options) }));
+      yield* place(site.alt, (options) => buildHohenzollernBridge({ ...options, seed: world.def.seed, boegen: [100, 116, 100], widerlager: 7, achse: axisOf(span, options), pflaster: paving }));
       break;
     }
     case "severin": {
