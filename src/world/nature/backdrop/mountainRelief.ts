@@ -30,15 +30,17 @@ ${snow ? /* glsl */`
   diffuseColor.rgb = mix( mix( diffuseColor.rgb, ${snow.rock}, smoothstep( 0.0, 0.25, high ) ), ${snow.colour}, snowy );
   relief.yzw *= 1.0 - 0.45 * snowy;
   blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.65 * snowy );
-  // Grass and woods lie softly over the rock, and grow in patches: broken faces would be folds in a thin cloth, with haze before them.
+  // Grass and woods lie softly over the rock: broken faces would be folds in a thin cloth, with haze before them.
   float green = smoothstep( 0.1, 0.45, ( diffuseColor.g - max( diffuseColor.r, diffuseColor.b ) ) / max( diffuseColor.g, 0.001 ) );
   if ( green > 0.0 ) {
+    ${isDetailed ? /* glsl */`
+    // Woods stretch along the slope, climb in its gullies, and thin out up to a tree line. Through so much air no border is sharp: it would be camouflage.
+    vec3 bent = vRock + 1500.0 * relief.yzw;
+    float woods = 0.9 * rockNoise( bent * vec3( 1.0, 3.0, 1.0 ) / 420.0 ).x + 0.35 * rockNoise( bent / 80.0 ).x + 0.3 * rockNoise( bent / 26.0 ).x - 0.77
+      + 1.1 * ( 0.52 - relief.x ) - 0.8 * smoothstep( ${(snow.fromY - 380).toFixed(1)}, ${(snow.fromY - 100).toFixed(1)}, vRock.y );
+    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 1.3, 1.28, 1.2 ), vec3( 0.3, 0.5, 0.4 ), smoothstep( -0.32, 0.32, woods ) ), green );` : ""}
     blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), 0.9 * green );
     relief = mix( relief, vec4( 0.52, 0.2 * relief.yzw ), 0.8 * green );
-    ${isDetailed ? /* glsl */`
-    float woods = 0.4 * rockNoise( vRock / 170.0 ).x + 0.35 * rockNoise( vRock / 55.0 ).x + 0.25 * rockNoise( vRock / 20.0 ).x;
-    float edge = 0.02 + 0.006 * pixelM;
-    diffuseColor.rgb *= mix( vec3( 1.0 ), mix( vec3( 1.4, 1.35, 1.25 ), vec3( 0.42, 0.54, 0.48 ), smoothstep( 0.495 - edge, 0.495 + edge, woods ) ), green );` : ""}
   }
 }` : ""}
 diffuseColor.rgb *= blocks.x * ( 1.0 + ${(2.3 * steepness).toFixed(3)} * ( relief.x - 0.52 ) ) * ( 1.0 + ${(0.3 * steepness).toFixed(3)} * layers.x - ${(0.42 * steepness).toFixed(3)} * layers.y );`);
