@@ -141,9 +141,18 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
     #endif
     vec4 beds = rockStrata( vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips, face, 0.5 * rockTexel, thinnestM );
     float outcrop = smoothstep( -0.05, 0.05, bald + slope * min( 1.6 * ( beds.x - 1.0 ) + 0.5 * beds.z, 0.8 ) );
+    #ifdef WORLD_PHOTO
+      // Beds are seen on walls. Gentler rock is weathered, with cracks in it.
+      float worn = smoothstep( 0.62, 0.76, lie.y );
+      beds = mix( beds, vec4( 0.4 + 0.75 * rockTone, 0.0, 0.0, 0.0 ), worn );
+    #endif
     // Rain has washed some of it pale and left the rest dark.
     float tone = clamp( 0.55 + aslant * 0.4 * chips.x + 1.4 * ( big - 0.5 ), 0.0, 1.0 );
     vec3 rock = mix( uRock2 * vec3( 0.72, 0.72, 0.75 ), uRock * vec3( 1.15, 1.11, 1.04 ), tone ) * beds.x * clamp( 1.0 + aslant * ( rockGrain - 1.0 ), 0.7, 1.3 );
+    #ifdef WORLD_PHOTO
+      // Sand has gathered in its hollows.
+      rock = mix( rock, 0.6 * uSand, 0.3 * worn * smoothstep( 0.48, 0.6, d4.a ) );
+    #endif
     // Waves wet its foot.
     float wet = 1.0 - smoothstep( 2.4, 4.2, vWl - 4.0 * ( rockNoise - 0.3 ) );
     rock *= mix( vec3( 1.0 ), vec3( 0.36, 0.38, 0.4 ), wet * uFoam );

@@ -115,7 +115,15 @@ float rocky = vMix.x;
   vec3 face = normalize( cross( photoDx, photoDy ) + vec3( 0.0, 1e-9, 0.0 ) );
   face *= face.y < 0.0 ? -1.0 : 1.0;
   float brink = smoothstep( 0.03, 0.12, placeNormal.y - face.y ) * smoothstep( 0.1, 0.25, 1.0 - face.y );
-  vec3 triW = triWeights( normalize( mix( placeNormal, face, brink ) ) );
+  // Above the edge, the wall's rock would lie on level ground, drawn out into planks: turf reaches up to it, but for a few bare patches.
+  // From afar these are a ragged rim, or turf would end in the mesh's own triangles.
+  float above = smoothstep( 0.03, 0.12, face.y - placeNormal.y ) * smoothstep( 0.82, 0.92, face.y );
+  vec3 lie = normalize( mix( placeNormal, face, max( brink, above ) ) );
+  float rim = mix( 1.15, 0.4, smoothstep( 40.0, 120.0, length( vViewPosition ) ) );
+  above *= 1.0 - smoothstep( rim - 0.1, rim + 0.1, rocky + 0.6 * ( d4.a - 0.5 ) );
+  placeNormal = normalize( mix( placeNormal, face, above ) );
+  rocky = mix( rocky, min( rocky, smoothstep( 0.2, 0.42, 1.0 - face.y ) ), above );
+  vec3 triW = triWeights( lie );
 #else
   vec3 triW = triWeights( placeNormal );
 #endif
