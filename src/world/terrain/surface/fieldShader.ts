@@ -46,6 +46,8 @@ vec2 fieldTexel( float pixelRad, vec3 normal ) {
 float behindLine( float byM, float softM ) {
   return clamp( 0.5 + 0.5 * byM / softM, 0.0, 1.0 );
 }
+// From the middle of the road.
+const float fieldsFromM = 10.15;
 // Damp, and in the shade of the plants beside it.
 const vec3 openEarth = vec3( 0.085, 0.07, 0.035 );
 int cropOf( Plot plot ) {
@@ -92,7 +94,7 @@ float vineLight( float row, vec2 at, bool alongV, float spacing, float blur, vec
  * Crops stand up. Where a line of sight enters one, it shows its top, which hides what lies behind, or its side: a dark foot, stalks and a ragged edge.
  * Changes `plot` and `slot` to those that one sees.
  */
-const standing = /* glsl */`
+const standingCrops = /* glsl */`
 vec3 view = vPlace + ( placeOrigin - cameraPosition );
 float groundM = length( view.xz );
 back = - view.xz / max( groundM, 0.001 );
@@ -112,11 +114,11 @@ vec4 aboveStand = uCropStand[ aboveSlot ];
 if ( aboveStand.a > 0.0 ) {
   above.at += ( aboveStand.a - 1.0 ) * sight;
   vec2 inM = min( above.at, uField.xy - above.at ) + toEdge - toBorder - strip;
-  hidden = behindLine( min( inM.x, inM.y ), 0.5 * max( 0.3, 0.1 * perM ) ) * behindLine( vRoad - nearing * perM * aboveStand.a - 10.15, 0.5 * max( 0.3, 0.1 * perM * nearing ) );
+  hidden = behindLine( min( inM.x, inM.y ), 0.5 * max( 0.3, 0.1 * perM ) ) * behindLine( vRoad - nearing * perM * aboveStand.a - fieldsFromM, 0.5 * max( 0.3, 0.1 * perM * nearing ) );
 }
 if ( stand.a > 0.0 && hidden < 1.0 ) {
   vec2 sides = ( mix( plot.at, uField.xy - plot.at, step( 0.0, plotBack ) ) + toEdge - toBorder - strip ) / max( abs( plotBack ), 0.001 );
-  enteredM = max( min( min( sides.x, sides.y ), ( vRoad - 10.15 ) / max( nearing, 0.001 ) ), 0.0 );
+  enteredM = max( min( min( sides.x, sides.y ), ( vRoad - fieldsFromM ) / max( nearing, 0.001 ) ), 0.0 );
   high = clamp( enteredM / max( stand.a * perM, 0.001 ), 0.0, 1.0 );
 }
 if ( hidden > 0.0 ) {
@@ -147,7 +149,7 @@ export const fieldColour = /* glsl */`
   int slot = cropOf( plot );
   // Fields end at the walls and fences along the road.
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
-  float open = smoothstep( 0.3, 0.6, smoothstep( 10.15 - ramp, 10.15 + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
+  float open = smoothstep( 0.3, 0.6, smoothstep( fieldsFromM - ramp, fieldsFromM + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
   float sowable = 1.0 - smoothstep( 0.4, 0.6, vVillage + 0.4 * ( d1.b - 0.5 ) );
   // Woods have grown over some.
   sowable *= 1.0 - smoothstep( 0.1, 0.4, vMix.z + 0.4 * ( d1.b - 0.5 ) + 0.4 * ( d4.b - 0.5 ) );
@@ -166,7 +168,7 @@ export const fieldColour = /* glsl */`
   vec4 stand = uCropStand[ slot ];
   #ifdef WORLD_PHOTO
   {
-    ${standing}
+    ${standingCrops}
   }
   #endif
   // No tractor climbs steep slopes: they are left to grass. Vines are worked by hand.

@@ -1,3 +1,4 @@
+/** The ground's own colours have a value named `rockNoise`, which hides the function. */
 export const terraceDeclarations = /* glsl */`
 float slopeNoise( vec3 at ) {
   return rockNoise( at ).x;
