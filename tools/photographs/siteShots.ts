@@ -37,6 +37,11 @@ export const siteShots: Readonly<Record<string, Shot>> = {
     file: "site/group.avif", size: { width: 1280, height: 720 }, smallWidth: 640,
     look: "route=weitblick&at=77214&time=evening&weather=sun&turn=208&away=10.5&up=1.8&aside=4.5&tilt=3.4&fov=26&with=0.15:2.5:glances,-2.9:1,-2.6:2.4:glances,-5.8:1.3,-5.4:2.6:glances,-8.6:1,-8.3:2.3:glances",
   },
+  // The page ends with it; words stand on its left.
+  "evening": {
+    file: "site/evening.avif", size: { width: 1600, height: 900 }, smallWidth: 640,
+    look: "route=spiegelsee&at=13130&time=dusk&weather=sun&lane=1.7&turn=45&away=8&up=1.7&aside=3&tilt=7&fov=50&with=",
+  },
   // Words stand on the left of these.
   "mitfahren": {
     file: "illustrations/home/mitfahren.webp", size: wide,
