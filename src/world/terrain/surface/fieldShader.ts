@@ -124,8 +124,10 @@ if ( stand.a > 0.0 && hidden < 1.0 ) {
 if ( hidden > 0.0 ) {
   plot = above;
   slot = aboveSlot;
+  behindRoadM -= nearing * perM * aboveStand.a;
 } else {
   plot.at += enteredM * plotBack;
+  behindRoadM -= nearing * enteredM;
 }`;
 
 /**
@@ -162,6 +164,8 @@ export const fieldColour = /* glsl */`
   float hidden = 0.0;
   float high = 1.0;
   float enteredM = 0.0;
+  // From where fields begin along the road.
+  float behindRoadM = vRoad - fieldsFromM;
   vec2 back = vec2( 0.0 );
   // Metres along the plot's two sides for each that the line of sight rises. Where crops are only painted on the ground, as seen from a saddle.
   vec2 sight = vec2( 3.0 );
@@ -214,6 +218,9 @@ export const fieldColour = /* glsl */`
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
       float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.9 );
       track = clamp( ( 0.2 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.4 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
+      // They end a step before the edge: what stands there hides them.
+      vec2 toEnd = min( plot.at, uField.xy - plot.at ) - strip;
+      track *= smoothstep( 1.0, 2.0, min( min( toEnd.x, toEnd.y ), behindRoadM ) );
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
       #ifdef WORLD_PHOTO
         if ( uCropStand[ slot ].a > 0.0 ) {
@@ -237,7 +244,7 @@ export const fieldColour = /* glsl */`
         vec2 pixelM = vec2( pixelRad * away, 0.0 );
         float stalk = textureGrad( tDetail, placeUv( vPlace.xz + enteredM * back, placeOrigin.xz, 0.4 ), 0.4 * pixelM, 0.4 * pixelM.yx ).r;
         float ears = smoothstep( 0.5, 0.95, high + 0.9 * ( stalk - 0.5 ) );
-        vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ) * ( 1.0 - 0.45 * track ), crop * ( 0.65 + 0.35 * high ), ears );
+        vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ), crop * ( 0.65 + 0.35 * high ), ears );
         crop = mix( side, crop, max( hidden, smoothstep( 0.9, 1.0, high ) ) );
       }
     #endif
