@@ -1,6 +1,7 @@
 // Home and settings by themselves, without an account: /app/src/app/preview/?screen=settings&theme=light
 import { StrictMode, useEffect, useState } from "react";
 import { createRoot } from "react-dom/client";
+import { FakeStrap } from "../../../tests/tools/fakeDrivers";
 import { loadSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { connectSimulatedControllers, connectSimulatedTrainer } from "../../devices/deviceConnector";
@@ -34,6 +35,7 @@ function Preview() {
 if (wanted.has("connected")) {
   void connectSimulatedTrainer();
   void connectSimulatedControllers();
+  trainerHub.setHeartRate(new FakeStrap());
 }
 if (wanted.has("intro")) void playIntro({ sound: false });
 document.documentElement.lang = currentLanguage();
