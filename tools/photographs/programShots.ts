@@ -29,7 +29,7 @@ const moments: Readonly<Record<string, RideMoment>> = {
     efforts: [{ atM: 9_750, watts: 300 }, { atM: 10_700, watts: 530 }], fromM: 11_005, until: "markEnd sprint", afterS: 1.2,
   },
   // Its message comes two seconds later.
-  "moment-overtaking": { ride: "route=rotfels&time=evening&weather=sun&view=tv&ghost=5.9", fromM: 16_315, until: "overtake true", afterS: 2.6 },
+  "moment-overtaking": { ride: "route=rotfels&time=evening&weather=sun&view=tv&ghost=5.9", fromM: 16_040, until: "overtake true", afterS: 2.6 },
   "moment-summit": { ride: "route=buchenhoehen&time=noon&weather=rain&view=tv&ghost=5.2", efforts: [{ atM: 5_830, watts: 480 }], fromM: 5_885, until: "markEnd kom", afterS: 1.3 },
   // Out of a hairpin and out of the saddle.
   "moment-climb": { ride: "route=falkenjoch-runde&time=evening&weather=sun&view=tv&power=220&ghost=6.4", efforts: [{ atM: 17_380, watts: 430 }], fromM: 17_385, afterS: 2.5 },
