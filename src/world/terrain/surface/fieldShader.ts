@@ -124,10 +124,8 @@ if ( stand.a > 0.0 && hidden < 1.0 ) {
 if ( hidden > 0.0 ) {
   plot = above;
   slot = aboveSlot;
-  behindRoadM -= nearing * perM * aboveStand.a;
 } else {
   plot.at += enteredM * plotBack;
-  behindRoadM -= nearing * enteredM;
 }`;
 
 /**
@@ -164,8 +162,6 @@ export const fieldColour = /* glsl */`
   float hidden = 0.0;
   float high = 1.0;
   float enteredM = 0.0;
-  // From where fields begin along the road.
-  float behindRoadM = vRoad - fieldsFromM;
   vec2 back = vec2( 0.0 );
   // Metres along the plot's two sides for each that the line of sight rises. Where crops are only painted on the ground, as seen from a saddle.
   vec2 sight = vec2( 3.0 );
@@ -175,6 +171,7 @@ export const fieldColour = /* glsl */`
     ${standingCrops}
   }
   #endif
+  float top = max( hidden, smoothstep( 0.9, 1.0, high ) );
   // No tractor climbs steep slopes: they are left to grass. Vines are worked by hand.
   float driven = smoothstep( 0.965, 0.98, placeNormal.y + 0.02 * ( d4.b - 0.5 ) );
   // Where real vines stand, one sees the ground between them: soil with thin grass on it, which also covers the ways around their plots.
@@ -218,9 +215,8 @@ export const fieldColour = /* glsl */`
       float pixelM = max( plot.alongV ? texel.x : texel.y, 0.15 );
       float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.9 );
       track = clamp( ( 0.2 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.4 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
-      // They end a step before the edge: what stands there hides them.
-      vec2 toEnd = min( plot.at, uField.xy - plot.at ) - strip;
-      track *= smoothstep( 1.0, 2.0, min( min( toEnd.x, toEnd.y ), behindRoadM ) );
+      // Down the side of a standing crop they would look like paint.
+      track *= top;
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
       #ifdef WORLD_PHOTO
         if ( uCropStand[ slot ].a > 0.0 ) {
@@ -245,7 +241,7 @@ export const fieldColour = /* glsl */`
         float stalk = textureGrad( tDetail, placeUv( vPlace.xz + enteredM * back, placeOrigin.xz, 0.4 ), 0.4 * pixelM, 0.4 * pixelM.yx ).r;
         float ears = smoothstep( 0.5, 0.95, high + 0.9 * ( stalk - 0.5 ) );
         vec3 side = mix( stand.rgb * mix( 0.32, 1.0, high ) * ( 0.4 + 1.2 * stalk ), crop * ( 0.65 + 0.35 * high ), ears );
-        crop = mix( side, crop, max( hidden, smoothstep( 0.9, 1.0, high ) ) );
+        crop = mix( side, crop, top );
       }
     #endif
     crops += vec4( crop, 1.0 ) * fieldW;
