@@ -25,14 +25,16 @@ if ( terraced > 0.0 ) {
   float planted = smoothstep( 0.3, 0.34, plot );
   // Some walls have fallen, and grass has grown over them.
   float kept = smoothstep( 0.28, 0.4, abs( 2.0 * fract( 2.0 * plot + chance ) - 1.0 ) );
-  float wallM = mix( 0.9, 1.6, chance );
+  float wallM = mix( 0.5, 1.1, chance );
   float wall = kept * clamp( 0.5 + ( wallM + 0.5 * ( d1.b - 0.5 ) - high ) / pixelM, 0.0, 1.0 ) * clamp( 0.5 + high / pixelM, 0.0, 1.0 );
   float foot = kept * ( 1.0 - smoothstep( 0.0, 0.9 + pixelM, stepM - high ) );
   float row = 0.0;
   float clump = stretch( d1.r, 1.8 );
-  for ( float rowM = 2.2; rowM < 4.5; rowM += 1.2 ) row = max( row, clamp( 0.5 + ( 0.42 + 0.6 * ( clump - 0.4 ) - abs( high - rowM ) ) / pixelM, 0.0, 1.0 ) );
+  for ( float rowM = 1.7; rowM < 4.9; rowM += 1.45 ) row = max( row, clamp( 0.5 + ( 0.5 + 0.9 * ( clump - 0.4 ) - abs( high - rowM ) ) / pixelM, 0.0, 1.0 ) );
+  // Light and dark crowns, as long as a pixel shows them.
+  float leaves = ( rockHash( floor( vec3( at.x, 1.4 * at.y, at.z ) / 1.4 ) ) - 0.5 ) * ( 1.0 - smoothstep( 0.35, 0.9, pixelM ) );
   vec3 tread = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.5 * big + 0.5 * chance + 0.5 * ( d4.a - 0.5 ) ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
-  tread = mix( tread, vineLeaves( 0 ) * ( 0.35 + 0.9 * clump ), planted * row );
+  tread = mix( tread * mix( 0.85, 0.45, planted ), vineLeaves( 0 ) * ( 0.3 + 1.3 * clump + 1.1 * leaves ), planted * row );
   tread *= 1.0 - 0.5 * foot;
   tread = mix( tread, uRock * ( 0.75 + 0.25 * chance + 0.7 * ( rockHash( floor( at * vec3( 1.1, 2.4, 1.1 ) ) ) - 0.5 ) * ( 1.0 - smoothstep( 0.3, 1.2, rockTexel ) ) ), wall );
   sward = mix( sward, tread, terraced );
