@@ -3,7 +3,7 @@ import { type Shot, wide } from "./shot";
 import { siteShots } from "./siteShots";
 
 /**
- * A light of its own, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own.
+ * Mostly low sun, a road that leads into the picture, something near and something far: each from a side of its own, with a moment of its own.
  * Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {

@@ -31,10 +31,8 @@ if ( terraced > 0.0 ) {
   float row = 0.0;
   float clump = stretch( d1.r, 1.8 );
   for ( float rowM = 1.7; rowM < 4.9; rowM += 1.45 ) row = max( row, clamp( 0.5 + ( 0.5 + 0.9 * ( clump - 0.4 ) - abs( high - rowM ) ) / pixelM, 0.0, 1.0 ) );
-  // Light and dark crowns, as long as a pixel shows them.
-  float leaves = ( rockHash( floor( vec3( at.x, 1.4 * at.y, at.z ) / 1.4 ) ) - 0.5 ) * ( 1.0 - smoothstep( 0.35, 0.9, pixelM ) );
   vec3 tread = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.5 * big + 0.5 * chance + 0.5 * ( d4.a - 0.5 ) ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
-  tread = mix( tread * mix( 0.85, 0.45, planted ), vineLeaves( 0 ) * ( 0.3 + 1.3 * clump + 1.1 * leaves ), planted * row );
+  tread = mix( tread * mix( 0.85, 0.45, planted ), vineLeaves( 0 ) * ( 0.3 + 1.3 * clump ), planted * row );
   tread *= 1.0 - 0.5 * foot;
   tread = mix( tread, uRock * ( 0.75 + 0.25 * chance + 0.7 * ( rockHash( floor( at * vec3( 1.1, 2.4, 1.1 ) ) ) - 0.5 ) * ( 1.0 - smoothstep( 0.3, 1.2, rockTexel ) ) ), wall );
   sward = mix( sward, tread, terraced );
