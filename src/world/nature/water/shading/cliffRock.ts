@@ -3,7 +3,7 @@ import { rockReliefChunk } from "../../../shaders/rockRelief";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 
-/** Rock like that of the cliffs behind it: beds with ledges and cracks. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
+/** Rock like that of the cliffs behind it: beds with ledges, cracks and grass. Its own mesh only has the outline. Waves wet it above the sea, which lies at `seaY`. */
 export const addCliffRock = materialPatch<{ seaY: number }>("cliff rock", {
   key: "-cliff-rock",
   edit(shader, { seaY }) {
@@ -20,6 +20,10 @@ float cliffWet = 0.0;
   vec4 beds = rockStrata( at, normalize( vPlaceNormal ), 0.5 * ( length( dFdx( vPlace ) ) + length( dFdy( vPlace ) ) ), 0.5 );
   float steep = 1.0 - smoothstep( 0.55, 0.85, normalize( vPlaceNormal ).y );
   diffuseColor.rgb *= mix( 1.0, beds.x, 0.4 + 0.6 * steep );
+  // Grass finds a hold where a face is level enough and above the spray.
+  float level = abs( normalize( cross( dFdx( vPlace ), dFdy( vPlace ) ) ).y );
+  float grass = smoothstep( 0.62, 0.8, level + 0.3 * rockNoise( 0.6 * at ).x - 0.15 ) * smoothstep( 8.0, 12.0, at.y - uSeaY );
+  diffuseColor.rgb *= mix( vec3( 1.0 ), vec3( 0.5, 0.72, 0.22 ), grass );
   cliffRise = 0.85 * steep * beds.yzw;
   // Spray reaches higher in some places than in others.
   cliffWet = 1.0 - smoothstep( 1.6, 3.4, at.y - uSeaY - 3.0 * rockNoise( at * vec3( 0.3, 0.1, 0.3 ) ).x );

@@ -1,5 +1,5 @@
-import { BufferAttribute, BufferGeometry, Color, CylinderGeometry, type IUniform, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
-import { lerp, smoothStep } from "../../../../core/easing";
+import { BufferAttribute, BufferGeometry, CylinderGeometry, type IUniform, InstancedMesh, Matrix4, MeshStandardMaterial, Quaternion, Vector3 } from "three";
+import { lerp } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { CoastProfile, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
@@ -17,8 +17,6 @@ const widestM = 600;
 const deepM = 1.5;
 const footM = 6;
 const up = new Vector3(0, 1, 0);
-
-type Normals = BufferGeometry["attributes"][string];
 
 export interface SeaStack { x: number; z: number; radius: number; height: number; yaw: number; flat: number }
 
@@ -50,16 +48,16 @@ export function seaStackSites({ route, field, def: { seed } }: Coast, { side, le
   return stacks;
 }
 
-const sides = 16;
-const layers = 20;
+const sides = 24;
+const layers = 16;
 /** At about this one, most rocks stand in the water. */
 const waterLayer = 3;
 /** How high each begins, and how much of the column is missing above it. */
-const shoulders = [[0.52, 0.5], [0.8, 0.45]] as const;
+const shoulders = [[0.55, 0.42], [0.83, 0.35]] as const;
 
 /**
- * A rock column, 1 m wide at its foot and 1 m high, with broken faces. Waves have cut its foot and cracks, one flank after another has broken off and left
- * a shoulder, and hard layers stand out as ledges. It is green where grass finds a hold, and white where birds sit.
+ * A rock column, 1 m wide at its foot and 1 m high: upright walls between joints, below a nearly level top that birds have whitened. Waves have cut its foot,
+ * and one flank after another has broken off and left a shoulder. Its beds, cracks and grass are up to the material.
  */
 export function seaStackGeometry(seed: number): BufferGeometry {
   const column = new CylinderGeometry(0.35, 1, 1, sides, layers).translate(0, 0.5, 0);
@@ -69,70 +67,31 @@ export function seaStackGeometry(seed: number): BufferGeometry {
     const [x, y, z] = [position.getX(i), position.getY(i), position.getZ(i)];
     // By the place and not by the index, so that corners which share a place stay together.
     const side = Math.round(Math.atan2(z, x) / (2 * Math.PI) * sides + sides) % sides;
-    const layer = Math.round(y * layers);
-    const isTop = layer === layers;
-    const { ledge, crack, chip } = brokenStone(side, layer, seed);
-    const out = columnWidth(side, layer, seed) / (1 - 0.65 * y);
-    const summit = isTop && (x !== 0 || z !== 0) ? -0.045 * (0.5 + between(side / 2, 6, seed + 2)) : 0;
-    position.setXYZ(i, x * out, y + summit + 0.35 / layers * (hash3(side, layer, seed + 1) - 0.5), z * out);
-
-    const birds = clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
-    const shade = 1 + 0.45 * ledge + 0.9 * crack + 0.25 * chip;
-    colors.set([1.25, 1.3, 1.35].map((white) => lerp(shade, white * shade, 0.6 * birds)), 3 * i);
+    const out = columnWidth(side, Math.round(y * layers), seed) / (1 - 0.65 * y);
+    const isRim = y > 0.99 && (x !== 0 || z !== 0);
+    position.setXYZ(i, x * out, isRim ? y - 0.05 * hash3(side, 10, seed) : y, z * out);
+    const birds = 0.6 * clamp(3.2 * (y - 0.78) + 1.3 * hash3(side, 9, seed) - 0.75, 0, 1);
+    colors.set([1 + 0.25 * birds, 1 + 0.3 * birds, 1 + 0.35 * birds], 3 * i);
   }
-  column.setAttribute("color", new BufferAttribute(colors, 3));
   column.computeVertexNormals();
-  const faces = column.toNonIndexed();
-  column.dispose();
-  const worn = faces.getAttribute("normal").clone();
-  faces.computeVertexNormals();
-  growGrass(faces, worn);
-  wearEdges(faces, worn);
-  return faces;
+  return column.setAttribute("color", new BufferAttribute(colors, 3));
 }
-
-/** What makes the stone stand out or back there, and lighter or darker. */
-const brokenStone = (side: number, layer: number, seed: number) => ({
-  ledge: hash3(Math.floor(layer / 2), 7, seed) - 0.5,
-  crack: Math.min(0, hash3(side, 8, seed) - 0.35),
-  chip: hash3(side, layer, seed + 3) - 0.5,
-});
 
 /** From the column's middle to its face. */
 function columnWidth(side: number, layer: number, seed: number): number {
-  const { ledge, crack, chip } = brokenStone(side, layer, seed);
   const y = layer / layers;
-  return brokenFlank(side, y, seed) + 0.34 * between(side / 2, 6 * y, seed) + 0.32 * ledge + 0.4 * crack * (1 - 0.5 * y) + 0.16 * chip;
-}
-
-/** Weather has taken the sharpest edges between broken faces. */
-function wearEdges({ attributes: { normal } }: BufferGeometry, worn: Normals): void {
-  const [face, round] = [new Vector3(), new Vector3()];
-  for (let i = 0; i < normal.count; i++) {
-    face.fromBufferAttribute(normal, i).multiplyScalar(1.2).add(round.fromBufferAttribute(worn, i)).normalize();
-    normal.setXYZ(i, face.x, face.y, face.z);
-  }
+  const joint = Math.min(0, hash3(side, 8, seed) - 0.3);
+  const bed = hash3(Math.floor(layer / 2), 7, seed) - 0.5;
+  return brokenFlank(side, y, seed) + 0.3 * between(side * 8 / sides, 2 * y, seed) + 0.4 * joint * (1 - 0.5 * y) + 0.1 * bed;
 }
 
 /** How wide the column is on that side: above each shoulder, only the other half still stands at its full width. */
 function brokenFlank(side: number, y: number, seed: number): number {
-  const whole = y < 0.14 ? lerp(1, 0.8, y / 0.14) : lerp(0.8, 0.56, (y - 0.14) / 0.86);
+  const whole = y < 0.14 ? lerp(1, 0.85, y / 0.14) : lerp(0.85, 0.7, (y - 0.14) / 0.86);
   return shoulders.reduce((width, [from, share], k) => {
     const facing = Math.cos((side / sides - hash3(k, 12, seed)) * 2 * Math.PI);
-    return y > from + 0.04 * (hash3(side, 13 + k, seed) - 0.5) && facing > 0 ? width * (1 - share * Math.sqrt(facing)) : width;
+    return y > from && facing > 0 ? width * (1 - share * Math.sqrt(facing)) : width;
   }, whole);
-}
-
-/** On what is level enough, above the spray. Columns stand some four times as high as they are wide: slopes are that much steeper than here. */
-function growGrass({ attributes: { position, normal, color } }: BufferGeometry, worn: Normals): void {
-  const [rock, grass] = [new Color(), new Color(0.66, 0.85, 0.32)];
-  for (let i = 0; i < position.count; i++) {
-    if (position.getY(i) < 0.4) continue;
-    // Thin towards the edges, or each face would be a green sheet.
-    const grown = smoothStep(0.9, 0.98, normal.getY(i)) * smoothStep(0.6, 0.95, worn.getY(i));
-    rock.fromBufferAttribute(color, i).lerp(grass, grown);
-    color.setXYZ(i, rock.r, rock.g, rock.b);
-  }
 }
 
 /** −0.5 to 0.5, even between whole numbers. Sides 0 and 8 are the same. */
