@@ -27,7 +27,7 @@ export const siteShots: Readonly<Record<string, Shot>> = {
   },
   "coast": {
     file: "site/coast.avif", size: tall, smallWidth: 480,
-    look: "route=klippenkueste&at=15518&time=noon&weather=sun&turn=-46&away=8.6&up=2.6&aside=-16&tilt=7&fov=54&with=&glances",
+    look: "route=klippenkueste&at=8480&time=noon&weather=sun&lane=1.7&turn=-129&away=9.5&up=3.6&aside=1&tilt=5&fov=48&with=&glances",
   },
   "village": {
     file: "site/village.avif", size: { width: 960, height: 540 }, smallWidth: 640,
