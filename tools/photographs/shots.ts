@@ -7,7 +7,7 @@ import { siteShots } from "./siteShots";
  * Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {
-  "spiegelsee": "at=13124.6&time=evening&weather=sun&lane=1.8&stands=13130&turn=112&away=12&up=4.2&aside=-4&tilt=4.4&fov=32&with=2.6:1.5:glances",
+  "spiegelsee": "at=22170&time=noon&weather=sun&lane=1.8&turn=64&away=12&up=3&tilt=3&fov=26&aside=-2.5&with=2.6:1.6:glances",
   "raureif": "at=30486&time=dusk&weather=sun&lane=1.8&turn=-50&away=13&up=1.8&aside=11&tilt=8&fov=40&with=2.5:1.6:glances&glances",
   "rebenhang": "at=14976&time=evening&weather=sun&turn=-16&away=12&up=2.2&fov=26.7&tilt=5&aside=5&with=3:1.9:glances",
   "buchenhoehen": "at=21556.3&time=evening&weather=sun&turn=60&away=18&up=1.6&aside=6.5&tilt=5.8&fov=30&with=4.2:0.2&glances",

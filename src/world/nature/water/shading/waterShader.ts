@@ -156,6 +156,11 @@ radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
 // Murky water makes the sky grey. A blue tent beside it stays blue.
 float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
+#if !defined( W_RIVER ) && !defined( W_SEA )
+  // A smooth lake shows hills and trees in their own colours, and hardly darker than they are.
+  colourful = mix( colourful, max( colourful, uWSat ), mirrored );
+  radiance *= 1.0 + 0.22 * mirrored * ( 1.0 - waterRuffle );
+#endif
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, colourful ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */

@@ -30,6 +30,12 @@ float waterLost = 0.0;
 float waterPixelM = 0.0;
 /** 0 where the water lies smooth, 1 where the wind or the current ruffles it. */
 float waterRuffle = 1.0;
+/** What smooth water keeps of its waves, and of those too small to be seen: currents and swell never rest, and lakes mirror their shores. */
+#if defined( W_RIVER ) || defined( W_SEA )
+  const vec2 restless = vec2( 0.6, 0.35 );
+#else
+  const vec2 restless = vec2( 0.25, 0.1 );
+#endif
 
 float waterRoughness( float calm, float lost ) {
   return clamp( calm + lost * ( 0.05 + 0.08 * uWind ) + 0.2 * uWet, 0.02, 0.6 );
@@ -88,7 +94,12 @@ float ruffleAt( vec2 open ) {
     float gust = uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
     blown.x -= 3.0 * uWTime;
     float paws = 0.72 * waterNoise( blown * vec2( 0.006, 0.014 ) ) + 0.28 * waterNoise( blown * vec2( 0.021, 0.05 ) + 5.0 );
-    float ruffle = smoothstep( 0.3, 0.66, paws + 0.2 * gust );
+    #ifdef W_SEA
+      float ruffle = smoothstep( 0.3, 0.66, paws + 0.2 * gust );
+    #else
+      // A light wind leaves most of a lake smooth.
+      float ruffle = smoothstep( 0.45, 0.95, paws + 0.2 * gust + 0.6 * ( uWind - 0.3 ) );
+    #endif
   #endif
   return mix( ruffle, 1.0, uWet );
 }
@@ -120,13 +131,13 @@ void makeWaves( float pixelM ) {
   #endif
   slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );
   waterRuffle = ruffleAt( place + origin );
-  slope *= mix( 0.6, 1.2, waterRuffle );
+  slope *= mix( restless.x, 1.2, waterRuffle );
   #if W_LAYERS == 1
     // Without smaller ones between them, long waves stand out as hard stripes.
     slope *= 0.5;
   #endif
   #ifndef W_SEA
-    waterLost *= mix( 0.35, 1.0, waterRuffle );
+    waterLost *= mix( restless.y, 1.0, waterRuffle );
   #endif
   #ifdef W_RIVER
     slope *= 0.55;
