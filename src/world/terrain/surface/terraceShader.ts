@@ -59,8 +59,8 @@ float terraced = ( 1.0 - smoothstep( 0.985, 0.996, placeNormal.y + 0.008 * ( d4.
 if ( max( terraced, vineW ) > 0.0 ) {
   Plot field = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
   int slot = cropOf( field );
-  // Nearer to a road, vines are planted one by one.
-  if ( uCropSpace[ slot ] >= 2.0 ) terraced *= smoothstep( 95.0, 128.0, vRoad );
+  // Nearer to a road, vines are planted one by one, wherever the slope isn't too steep for it.
+  if ( uCropSpace[ slot ] >= 2.0 ) terraced *= max( smoothstep( 95.0, 128.0, vRoad ), 1.0 - smoothstep( 0.85, 0.87, placeNormal.y ) );
   Sight sight = sightOf( placeNormal, pixelRad );
   float crown = stretch( 0.65 * d4.r + 0.35 * d2.r, 3.2 );
   vec3 grass = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.6 * big + 0.4 * d4.a ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
@@ -88,7 +88,7 @@ if ( max( terraced, vineW ) > 0.0 ) {
     vec2 texel = abs( sight.longM ) + abs( sight.wideM );
     vec2 border = mix( own.at, own.at - plotM, step( 0.5 * plotM, own.at ) );
     float path = max( onStrip( border.x, -1.1, 1.1, texel.x ), onStrip( border.y, -1.1, 1.1, texel.y ) );
-    tread = mix( tread, mix( grass, 0.8 * uCropSoil[ 0 ], 0.5 ), path );
+    tread = mix( tread, mix( 0.8 * grass, 0.6 * uRock, 0.5 ), path );
     vec2 fall = toPlots( placeNormal.xz, uField ) / max( length( placeNormal.xz ), 0.001 );
     vec2 held = smoothstep( 0.84, 0.93, abs( fall ) );
     vec2 upM = - border * sign( fall );
