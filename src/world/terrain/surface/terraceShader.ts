@@ -61,6 +61,8 @@ if ( max( terraced, vineW ) > 0.0 ) {
   int slot = cropOf( field );
   // Nearer to a road, vines are planted one by one, wherever the slope isn't too steep for it.
   if ( uCropSpace[ slot ] >= 2.0 ) terraced *= max( smoothstep( 95.0, 128.0, vRoad ), 1.0 - smoothstep( 0.85, 0.87, placeNormal.y ) );
+  // A last flat corner of wheat between them would look like a fault.
+  else if ( uCropSpace[ slot ] > 0.0 ) terraced = smoothstep( 0.0, 0.15, terraced );
   Sight sight = sightOf( placeNormal, pixelRad );
   float crown = stretch( 0.65 * d4.r + 0.35 * d2.r, 3.2 );
   vec3 grass = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.6 * big + 0.4 * d4.a ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
