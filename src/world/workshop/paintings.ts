@@ -4,6 +4,7 @@ import { lockFence } from "../city/materials/bridge/lockFence";
 import { pavingStones } from "../files/bakes/stones";
 import { leafSprays } from "../nature/plants/materials/leafSprays";
 import { needleSprays } from "../nature/plants/materials/needleSprays";
+import { stalkPictures } from "../nature/plants/materials/stalks";
 import { riderShadows } from "../riders/figure/shadowShapes";
 import { asphaltWear } from "../road/bakes/asphalt";
 import { paintMask } from "../road/bakes/paint";
@@ -11,4 +12,4 @@ import { stonePictures } from "../scenery/stone/painting/paintCells";
 import { softDetail, worldImages } from "../terrain/surface/worldImages";
 
 /** All that every ride draws with, in the order in which a world asks for it. */
-export const paintings = [riderShadows, worldImages, paintMask, asphaltWear, stonePictures, pavingStones, leafSprays, needleSprays, softDetail, facadePictures, modernPictures, lockFence] as const;
+export const paintings = [riderShadows, worldImages, paintMask, asphaltWear, stonePictures, pavingStones, leafSprays, needleSprays, stalkPictures, softDetail, facadePictures, modernPictures, lockFence] as const;

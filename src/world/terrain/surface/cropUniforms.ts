@@ -1,19 +1,30 @@
 import { Color, type IUniform, Vector3, Vector4 } from "three";
+import { luminance } from "../../../core/colour";
 import type { Circle, Crop, CropFields } from "../../records";
 import { plotSeed } from "../cropLattice";
+import { standingCrops } from "../standingCrops";
 
 const slots = 6;
 
-/** The stalks of crops that stand high, and metres. Whoever rides looks over all of them. */
-const standing: Partial<Record<Crop["kind"], readonly [stalks: number, tallM: number]>> = {
-  wheat: [0xA48A50, 0.8], corn: [0x7C9A42, 0.95], rapeseed: [0xA8A232, 0.85], green: [0x86A650, 0.4],
-};
+/** The light of straw, for each that a colour has. */
+const straw = [1.05, 0.97, 0.74] as const;
 
 /** For more villages than any route has. */
 export const villageSlots = 16;
 
 /** How far away vines are drawn: up to there, the ground shows what lies between their rows, and beyond it the rows. Only the plants write it. */
 export const uVinesTo: IUniform<number> = { value: 0 };
+
+/** A crop's soil and rows as they lie in the sun: what stands high has lost some of its colour to it. */
+export function cropColours({ kind, soil, row }: Crop): [soil: Color, row: Color] {
+  const faded = standingCrops[kind]?.faded ?? 0;
+  const inSun = (hex: number) => {
+    const colour = new Color(hex);
+    const light = luminance([colour.r, colour.g, colour.b]);
+    return colour.lerp(new Color(straw[0] * light, straw[1] * light, straw[2] * light), faded);
+  };
+  return [inSun(soil), inSun(row)];
+}
 
 /** The theme's first crops, for the shader, and the villages, where nothing is sown. */
 export function cropUniforms({ width, length, angle, margin, crops }: CropFields, seed: number, villages: readonly Circle[]): Record<string, IUniform> {
@@ -24,9 +35,11 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
   const ofSlot = <T>(value: (slot: number) => T) => ({ value: Array.from({ length: slots }, (_, slot) => value(Math.min(slot, shown.length - 1))) });
   const mean = new Color(0);
   let sown = 0;
-  for (const { kind, weight, soil, row, spacing } of shown) {
+  const colours = shown.map(cropColours);
+  for (const [slot, { kind, weight, spacing }] of shown.entries()) {
     if (kind === "pasture") continue;
-    mean.add(new Color(soil).lerp(new Color(row), kind === "vines" ? 1 : spacing > 0 ? 0.45 : 0).multiplyScalar(weight / total));
+    const [soil, row] = colours[slot];
+    mean.add(soil.clone().lerp(row, kind === "vines" ? 1 : spacing > 0 ? 0.45 : 0).multiplyScalar(weight / total));
     sown += weight / total;
   }
   return {
@@ -36,11 +49,11 @@ export function cropUniforms({ width, length, angle, margin, crops }: CropFields
     uVinesTo,
     uFieldMargin: { value: margin },
     uFieldSeed: { value: plotSeed(seed) },
-    uCropSoil: ofSlot((slot) => new Color(shown[slot].soil)),
-    uCropRow: ofSlot((slot) => new Color(shown[slot].row)),
+    uCropSoil: ofSlot((slot) => colours[slot][0]),
+    uCropRow: ofSlot((slot) => colours[slot][1]),
     uCropCum: ofSlot((slot) => slot === shown.length - 1 ? 2 : shown.slice(0, slot + 1).reduce((sum, { weight }) => sum + weight, 0) / total),
     uCropStand: ofSlot((slot) => {
-      const [stalks, tallM] = standing[shown[slot].kind] ?? [0, 0];
+      const { stalks, tallM } = standingCrops[shown[slot].kind] ?? { stalks: 0, tallM: 0 };
       const { r, g, b } = new Color(stalks);
       return new Vector4(r, g, b, tallM);
     }),

@@ -1,4 +1,5 @@
 import { vinesToM } from "../cropLattice";
+import { fieldsFromM, grassyMargin, plotTint } from "../standingCrops";
 import { cropShader } from "./cropShader";
 import { villageSlots } from "./cropUniforms";
 import { vineShade } from "./vineShade";
@@ -47,7 +48,7 @@ float behindLine( float byM, float softM ) {
   return clamp( 0.5 + 0.5 * byM / softM, 0.0, 1.0 );
 }
 // From the middle of the road.
-const float fieldsFromM = 10.15;
+const float fieldsFromM = ${fieldsFromM};
 // Damp, and in the shade of the plants beside it.
 const vec3 openEarth = vec3( 0.085, 0.07, 0.035 );
 int cropOf( Plot plot ) {
@@ -137,16 +138,16 @@ export const fieldColour = /* glsl */`
   vec2 texel = fieldTexel( pixelRad, placeNormal );
   Plot plot = plotAt( vPlace.xz, placeOrigin.xz, uField, uFieldSeed );
   vec2 toBorder = min( plot.at, uField.xy - plot.at );
-  float strip = 0.775 * uFieldMargin;
+  float strip = ${grassyMargin} * uFieldMargin;
   vec2 reach = 0.5 * max( texel, 0.45 * uFieldMargin );
-  // No drill ends where the one beside it does.
-  vec2 toEdge = toBorder + 2.2 * ( d4.b - 0.5 ) + 1.6 * ( d1.b - 0.5 );
+  int slot = cropOf( plot );
+  // No drill ends where the one beside it does. What stands high keeps to its line, which real stalks follow.
+  vec2 toEdge = toBorder + ( uCropStand[ slot ].a > 0.0 ? 0.25 : 1.0 ) * ( 2.2 * ( d4.b - 0.5 ) + 1.6 * ( d1.b - 0.5 ) );
   vec2 sown = 1.0 - max( min( toEdge + reach, strip ) + min( reach - toEdge, strip ), 0.0 ) / ( 2.0 * reach );
   vec2 beyond = clamp( ( reach - toBorder - strip ) / ( 2.0 * reach ), 0.0, 0.5 );
   vec2 inside = sown - beyond;
   // From here on, a pixel holds several plots.
   float merged = smoothstep( 0.5, 1.5, max( texel.x / uField.x, texel.y / uField.y ) );
-  int slot = cropOf( plot );
   // Fields end at the walls and fences along the road.
   float ramp = clamp( 0.5 * max( texel.x, texel.y ), 1.35, 20.0 );
   float open = smoothstep( 0.3, 0.6, smoothstep( fieldsFromM - ramp, fieldsFromM + ramp, vRoad ) + 0.4 * ( d1.b - 0.5 ) );
@@ -218,6 +219,8 @@ export const fieldColour = /* glsl */`
       // Down the side of a standing crop they would look like paint.
       track *= top;
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
+      // No two fields are equally ripe.
+      if ( uCropStand[ slot ].a > 0.0 ) crop *= mix( vec3( ${plotTint[0].join(", ")} ), vec3( ${plotTint[1].join(", ")} ), fract( 7.0 * plot.pick ) );
       #ifdef WORLD_PHOTO
         if ( uCropStand[ slot ].a > 0.0 ) {
           // Wind runs over it in waves, and a storm has pressed some of it down.

@@ -1,4 +1,4 @@
-import { smoothStep } from "../../../core/easing";
+import { lerp, smoothStep } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { linearColour, type LinearColour } from "../../../core/colour";
 import type { WorldLayout } from "../../records";
@@ -106,6 +106,12 @@ export class GroundTone {
     this.#mix(rock, smoothStep(0.35, 0.65, cover[0]));
     this.#mix(snow, smoothStep(0.4, 0.6, cover[3]));
     return this.rgb;
+  }
+
+  /** How much lighter or darker a standing crop is at the place that `at` was asked for last: it grows in patches, and a storm has pressed some of it down. */
+  cropLight(): number {
+    const [, cloud, dense, , spots] = this.#noise;
+    return lerp(0.8, 1.12, stretch(0.5 * spots + 0.5 * dense, 2.4)) * (0.9 + 0.2 * (0.55 * this.#noise[0] + 0.45 * cloud)) * (1 - 0.26 * smoothStep(0.55, 0.95, stretch(0.55 * cloud + 0.45 * dense, 3.4)));
   }
 
   #mix(colour: Readonly<LinearColour>, share: number): void {

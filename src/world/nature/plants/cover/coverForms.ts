@@ -5,7 +5,10 @@ import { modelGeometry } from "../../../files/models/modelGeometry";
 import type { WorldModels } from "../../../landscape/buildSite";
 import type { ThemePreset } from "../../../records";
 import { catalogByCategory } from "../../../scenery/catalog/themeCatalog";
+import { cropColours } from "../../../terrain/surface/cropUniforms";
+import { standingCrops } from "../../../terrain/standingCrops";
 import { brokenStoneGeometry, stoneGeometry } from "../shapes/rocks";
+import { standGeometry } from "../shapes/stand";
 import { grassTuftGeometry, petalColours, type TuftColours, type TuftOptions, type TuftProfile } from "../shapes/tufts";
 import { type GrassClimate, themeClimate } from "../themeClimate";
 
@@ -44,6 +47,10 @@ export interface CoverForms {
   stoneAt: readonly number[];
   modelGrassAt: readonly number[];
   modelFlowerAt: readonly number[];
+  /** A piece of a field with a standing crop, −1 without fields. */
+  standAt: number;
+  /** For each crop of the theme: its picture, and the colour that its field has from afar. */
+  stands: readonly ({ picture: number; rgb: LinearColour } | undefined)[];
   /** The simpler form of each, −1 without. */
   midOf: readonly number[];
   /** Amounts of tufts, flowers and stones, 0 to 1. */
@@ -94,12 +101,19 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
   const stone = climate === "dry" || climate === "alpine" ? brokenStoneGeometry : stoneGeometry;
   const stoneAt = stones > 0 ? stoneColours(theme, climate).map((colour, i) => add(1500, stone(21 + i, colour), stone(21 + i, colour, 1))) : [];
 
+  const stands = (theme.fields?.crops ?? []).map((crop) => {
+    const standing = standingCrops[crop.kind];
+    const [soilLight, rowLight] = cropColours(crop);
+    return standing && { picture: standing.picture, rgb: soilLight.lerp(rowLight, 0.45).toArray() as LinearColour };
+  });
+  const standAt = stands.some(Boolean) ? add(6000, standGeometry(41)) : -1;
+
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);
   const modelsAt = [...blooming, ...entries.filter(({ category }) => category === "grass")].slice(0, mostModels).map(({ name, category, heightM }) =>
     ({ category, at: add(260, modelGeometry(models.get(name)!, { height: category === "flower" ? Math.min(heightM, highestFlowerM) : heightM, windFrom: 0.1, leaf: () => false })) }));
   const ofCategory = (wanted: string) => modelsAt.filter(({ category }) => category === wanted).map(({ at }) => at);
-  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), midOf, dens, flowers, stones, tuftM: profile.h, soil };
+  return { forms, tuftAt, flowerAt, stoneAt, modelGrassAt: ofCategory("grass"), modelFlowerAt: ofCategory("flower"), standAt, stands, midOf, dens, flowers, stones, tuftM: profile.h, soil };
 }
 
 function tuftColours({ ground, tufts }: ThemePreset, climate: GrassClimate): { colours: TuftColours; soil: LinearColour } {

@@ -1,9 +1,11 @@
 import { smoothStep } from "../../../../core/easing";
 import { clamp } from "../../../../core/numbers";
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { WorldLayout } from "../../../records";
+import type { Circle, WorldLayout } from "../../../records";
 import { isAtRace } from "../../../routes/eventSpots";
+import { villageCircles } from "../../../routes/villageReach";
 import { CropLattice } from "../../../terrain/cropLattice";
+import { fieldsFromM, grassyMargin } from "../../../terrain/standingCrops";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
 import { isTrodden, treadM } from "../../../terrain/troddenGround";
@@ -21,8 +23,20 @@ const raceM = 17;
 const crowdM = 10;
 /** Half the way from high grass to low grass and back. */
 const stretchM = 70;
+/** Beyond such weights of forest floor and trees, and on such slopes, nothing is sown. */
+const [mostWood, mostSlope] = [0.22, 0.24];
 const dry = -Infinity;
 const weights = 7;
+
+export interface CropPlace {
+  x: number;
+  z: number;
+  /** To the edge of the crop. */
+  insideM: number;
+  crop: number;
+  /** The plot's own draw, 0 to 1. */
+  pick: number;
+}
 
 /** What grows on the ground finds there. Water, woods, slopes and noise are asked for once in each square of 4 m: on coasts, that takes long. */
 export class CoverGround {
@@ -50,6 +64,8 @@ export class CoverGround {
   readonly #trodden: Float32Array;
   readonly #crops: CropLattice | undefined;
   readonly #isPasture: readonly boolean[];
+  readonly #isVines: readonly boolean[];
+  readonly #villages: readonly Circle[];
 
   constructor(readonly world: WorldLayout, readonly heightAt: HeightAt, readonly groundAt: HeightAt, reachM: number) {
     const side = Math.ceil(2 * reachM / stepM) + 6;
@@ -65,6 +81,8 @@ export class CoverGround {
     const { fields } = world.theme;
     this.#crops = fields && new CropLattice(fields, world.def.seed);
     this.#isPasture = fields?.crops.map(({ kind }) => kind === "pasture") ?? [];
+    this.#isVines = fields?.crops.map(({ kind }) => kind === "vines") ?? [];
+    this.#villages = fields ? villageCircles(world) : [];
   }
 
   /** The land, and beside a road its verge. */
@@ -75,12 +93,38 @@ export class CoverGround {
     return verge - land < mostVergeM ? verge : land;
   }
 
-  /** Metres to the border of the field with a crop around a place, negative outside of such fields. */
-  inCropM(x: number, z: number): number {
+  /** Whether a place that is not on a pasture lies within its plot. */
+  isInPlot(x: number, z: number): boolean {
     const crops = this.#crops;
-    if (!crops) return -Infinity;
+    if (!crops) return false;
     const { edge, pick } = crops.at(x, z);
-    return this.#isPasture[crops.cropOf(pick)] ? -Infinity : edge - crops.margin;
+    return edge > crops.margin && !this.#isPasture[crops.cropOf(pick)];
+  }
+
+  /** Whether something is sown within a plot, where `look` has looked last. Follows `fieldColour`: it leaves out roadsides, villages, trees and steep slopes. */
+  isSown(x: number, z: number): boolean {
+    const { cover, world: { grid } } = this;
+    const crops = this.#crops!;
+    return this.#isVines[crops.cropOf(crops.at(x, z).pick)]
+      || (cover[5] > fieldsFromM && cover[2] < mostWood && cover[6] < mostWood && grid.slopeAt(x, z) < mostSlope && !this.#villages.some((village) => (village.x - x) ** 2 + (village.z - z) ** 2 < village.r ** 2));
+  }
+
+  /** Finds the crop that a place belongs to, and the nearest place at least `rimM` within it. False outside of fields, and more than half a metre before their edge. */
+  findCrop(at: CropPlace, rimM: number): boolean {
+    const crops = this.#crops;
+    if (!crops) return false;
+    const { edge, ex, ez, pick } = crops.at(at.x, at.z);
+    const missingM = rimM + grassyMargin * crops.margin - edge;
+    if (missingM > rimM + 0.5) return false;
+    if (missingM > 0) {
+      const share = missingM / Math.max(edge, 0.01);
+      at.x -= ex * share;
+      at.z -= ez * share;
+    }
+    at.insideM = edge - grassyMargin * crops.margin;
+    at.crop = crops.cropOf(pick);
+    at.pick = pick;
+    return true;
   }
 
   /** How thick the grass stands, 0.1 to 1: in patches, with thinner turf between them. */

@@ -2,8 +2,9 @@ import { lerp, smoothStep } from "../../../../core/easing";
 import { isCityPaved } from "../../../city/sites/cityPaving";
 import { hash3 } from "../../../space/random";
 import { valueNoise } from "../../../space/valueNoise";
+import { fieldsFromM, plotTint } from "../../../terrain/standingCrops";
 import type { CoverForms } from "./coverForms";
-import type { CoverGround } from "./coverGround";
+import type { CoverGround, CropPlace } from "./coverGround";
 import { SquareRing } from "./squareRing";
 
 /** Side of the squares that hold one plant each. */
@@ -33,6 +34,8 @@ const lowInDrifts = 0.4;
 const deepSnow = 0.5;
 /** Stones are always there. */
 const stoneKeep = -1;
+/** Pieces of a field's edge stand in line, so far behind it. Those further in show only what looks out above the others. */
+const [rimM, innerM] = [0.5, 1.7];
 
 /** Numbers for each plant, and where they stand. Some have a model that takes their form's place near the rider. */
 export const plantSize = 13;
@@ -41,8 +44,8 @@ const { form, model, x: px, y: py, z: pz, cos, sin, scale: size, keep, tone } = 
 const nothing = -1;
 const notAsked = -2;
 
-/** How far a square was worked out. */
-const [unsure, known] = [0, 1];
+/** How far a square was worked out. Where something may stand in a field, that is asked first. */
+const [unsure, known, perhapsSown] = [0, 1, 2];
 
 /**
  * Which plant each square of 1.25 m carries: the same for the same place, whoever comes from where. Hashes decide first, the ground is asked only for
@@ -60,6 +63,7 @@ export class CoverPlants {
   readonly #keep: Float32Array;
   readonly #seed: number;
   readonly #hasScree: boolean;
+  readonly #crop: CropPlace = { x: 0, z: 0, insideM: 0, crop: 0, pick: 0 };
 
   constructor(private readonly forms: CoverForms, private readonly ground: CoverGround, reachM: number, private readonly isLow: boolean) {
     const side = Math.ceil(2 * reachM / squareM) + 6;
@@ -81,6 +85,7 @@ export class CoverPlants {
     const dz = plants[at + pz] - around[1];
     const away = Math.sqrt(dx * dx + dz * dz);
     if (away > around[2] + marginM) return nothing;
+    if (this.#state[slot] === perhapsSown) this.#state[slot] = this.#sow(at, ix, iz, slot) ? known : unsure;
     const closeness = Math.max(0, 1 - Math.max(0, away - marginM) / around[2]);
     if (this.#keep[slot] > 0.18 + 1.07 * closeness * closeness) return nothing;
     if (this.#state[slot] === unsure) {
@@ -117,6 +122,55 @@ export class CoverPlants {
       return;
     }
     this.#keep[slot] = dens > 0 ? this.#draw(ix, iz, 0) / (this.ground.thicknessAt(plants[at + px], plants[at + pz]) * dens * (this.isLow ? shortest : usual)) : Infinity;
+    if (!this.isLow && this.#findStand(at)) this.#state[slot] = perhapsSown;
+  }
+
+  /** Whether a square belongs to a field with a standing crop. Then `#crop` tells where its piece stands. */
+  #findStand(at: number): boolean {
+    const { forms: { standAt, stands }, plants } = this;
+    if (standAt < 0) return false;
+    const crop = this.#crop;
+    crop.x = plants[at + px];
+    crop.z = plants[at + pz];
+    return this.ground.findCrop(crop, rimM) && stands[crop.crop] !== undefined;
+  }
+
+  #sow(at: number, ix: number, iz: number, slot: number): boolean {
+    const { plants, forms, ground, ground: { world: { grid, theme } } } = this;
+    const crop = this.#crop;
+    if (!this.#findStand(at)) return false;
+    const behindRoadM = grid.dRoadAt(crop.x, crop.z) - fieldsFromM;
+    if (behindRoadM < -0.5) return false;
+    if (behindRoadM < rimM) {
+      const [east, south] = [grid.dRoadAt(crop.x + 1, crop.z) - behindRoadM - fieldsFromM, grid.dRoadAt(crop.x, crop.z + 1) - behindRoadM - fieldsFromM];
+      const share = (rimM - behindRoadM) / Math.max(0.5, Math.hypot(east, south));
+      crop.x += east * share;
+      crop.z += south * share;
+    }
+    const y = ground.heightAt(crop.x, crop.z);
+    ground.look(crop.x, y, crop.z);
+    if (!ground.isSown(crop.x, crop.z) || ground.aboveWaterM < 0.5 || ground.besideRiverM < 0.4) return false;
+    const { picture, rgb } = forms.stands[crop.crop]!;
+    const isInner = Math.min(crop.insideM, behindRoadM) > innerM;
+    // Pieces along an edge follow it. Rows of them all over the field would be lines to somebody who looks down on it.
+    const yaw = (isInner ? 2 * Math.PI : 0.3) * this.#draw(ix, iz, 51) - theme.fields!.angle * Math.PI / 180;
+    const scale = 0.93 + 0.14 * this.#draw(ix, iz, 52);
+    plants[at + form] = forms.standAt;
+    plants[at + model] = nothing;
+    plants[at + px] = crop.x;
+    plants[at + py] = y;
+    plants[at + pz] = crop.z;
+    plants[at + cos] = Math.cos(yaw) * scale;
+    plants[at + sin] = Math.sin(yaw) * scale;
+    plants[at + size] = scale;
+    plants[at + keep] = picture + (isInner ? 0.5 : 0);
+    const own = (7 * crop.pick) % 1;
+    const light = ground.tone.cropLight();
+    for (let k = 0; k < 3; k++) plants[at + tone + k] = light * rgb[k] * lerp(plotTint[0][k], plotTint[1][k], own);
+    plants[at + tone + 3] = ground.openSky;
+    plants[at + plantSize + form] = nothing;
+    this.#keep[slot] = stoneKeep;
+    return true;
   }
 
   /** Stones gather on the verge, but not where people stand. Nobody leaves any on a town's lawns. */
@@ -242,9 +296,11 @@ export class CoverPlants {
   /** NaN where nothing grows. `ground` then also knows the place's colour. */
   #groundFor(x: number, z: number, roadM: number): number {
     const { ground, ground: { world: { theme } } } = this;
-    if (roadM > 8.6 && ground.inCropM(x, z) > 0) return NaN;
+    const isInPlot = roadM > 8.6 && ground.isInPlot(x, z);
+    if (isInPlot && this.isLow) return NaN;
     const y = ground.heightBeside(x, z, roadM);
     ground.look(x, y, z);
+    if (isInPlot && ground.isSown(x, z)) return NaN;
     const { beach } = theme.ground;
     return ground.aboveWaterM < Math.max(0.5, beach > 3 ? beach : 0) || ground.besideRiverM < 0.4 ? NaN : y;
   }

@@ -4,6 +4,7 @@ import type { WorldModel } from "../../../files/models/worldModel";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { WorldLayout } from "../../../records";
 import { routeCatalog } from "../../../routes/catalog";
+import { cropPlotAt } from "../../../terrain/cropLattice";
 import { detailImage, softDetailImage } from "../../../terrain/surface/worldImages";
 import { groundBeside } from "../../../view/scenery/groundBeside";
 import { GroundCover } from "./groundCover";
@@ -152,4 +153,26 @@ it("knows the ground's noise as a small copy of the picture would show it", () =
     off[channel] += Math.abs(sum / 64 - small[k]) / (64 * 64);
   }
   for (const mean of off) expect(mean).toBeLessThan(16);
+});
+
+it("lets stalks stand in line along the edges of fields, with grass beside them, and none on plain machines", () => {
+  const world = worldOf("weitblick");
+  const { x, z } = world.route.pointAt(39_740);
+  const { fields } = world.theme;
+  const [{ cover }, { cover: plainest }] = [56, 16].map((radius) => coverOf(world, radius));
+  const placed = [cover, plainest].map((one) => {
+    one.refresh(x, z, true);
+    const [stalks, others] = [true, false].map((isStand) => one.meshes.filter(({ geometry }) => geometry.hasAttribute("uv") === isStand).flatMap(shown));
+    return { stalks, others };
+  });
+  const [{ stalks, others }, { stalks: onPlain }] = placed;
+  const edgeOf = (plant: Shown) => cropPlotAt(fields!, world.def.seed, plant.x, plant.z).edge;
+  expect(stalks.length).toBeGreaterThan(2000);
+  expect(stalks.length).toBeLessThan(6000);
+  expect(Math.min(...stalks.map(edgeOf))).toBeGreaterThan(0.775 * fields!.margin + 0.4);
+  expect(Math.min(...stalks.map((plant) => world.grid.dRoadAt(plant.x, plant.z)))).toBeGreaterThan(10.4);
+  expect(others.some((plant) => edgeOf(plant) > fields!.margin && world.grid.dRoadAt(plant.x, plant.z) > 8.6)).toBe(true);
+  expect(onPlain).toEqual([]);
+  cover.dispose();
+  plainest.dispose();
 });

@@ -3,6 +3,7 @@ import type { HeightAt, WorldModels } from "../../../landscape/buildSite";
 import type { WorldLayout } from "../../../records";
 import { grassMaterial } from "../materials/grassMaterial";
 import type { GrassField } from "../materials/grassField";
+import { standMaterial } from "../materials/standMaterial";
 import type { PlantUniforms } from "../materials/windSway";
 import { type CoverForms, coverForms } from "./coverForms";
 import { CoverGround } from "./coverGround";
@@ -22,7 +23,7 @@ const overlapM = 2;
 const modelM = 24;
 const endless = 10_000;
 /** Where each band's two distances stand. */
-const [near, far, asModel, pastModel] = [0, 2, 4, 6];
+const [near, far, asModel, pastModel, always] = [0, 2, 4, 6, 8];
 const unfit = 1e9;
 
 export interface CoverOptions {
@@ -43,6 +44,7 @@ export class GroundCover {
   readonly meshes: readonly InstancedMesh[];
   readonly field: GrassField;
   readonly mat: Material;
+  readonly #standMat: Material | undefined;
   readonly #options: CoverOptions;
   readonly #forms: CoverForms;
   readonly #lists: readonly CoverMesh[];
@@ -55,7 +57,7 @@ export class GroundCover {
   /** Middle of what is being built. */
   #jobX = 0;
   #jobZ = 0;
-  readonly #bands = new Float64Array([0, 0, 0, endless, 0, modelM, modelM, endless]);
+  readonly #bands = new Float64Array([0, 0, 0, endless, 0, modelM, modelM, endless, 0, endless]);
   /** Next row of squares; NaN without a job. */
   #row = NaN;
 
@@ -66,7 +68,9 @@ export class GroundCover {
     this.#forms = coverForms(world.theme, models);
     this.field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3(...this.#forms.soil) } };
     this.mat = grassMaterial(uniforms, 0.11, 2.1, this.field);
-    this.#lists = this.#forms.forms.map((form) => new CoverMesh(form, this.mat));
+    const { forms, standAt } = this.#forms;
+    this.#standMat = standAt < 0 ? undefined : standMaterial(uniforms, this.field);
+    this.#lists = forms.map((form, at) => new CoverMesh(form, at === standAt ? this.#standMat! : this.mat));
     this.meshes = this.#lists.map(({ mesh }) => mesh);
     this.#startAnew();
   }
@@ -111,6 +115,7 @@ export class GroundCover {
   dispose(): void {
     for (const list of this.#lists) list.dispose();
     this.mat.dispose();
+    this.#standMat?.dispose();
   }
 
   get #reachM(): number { return this.#radius + marginM; }
@@ -143,6 +148,10 @@ export class GroundCover {
       const awayM = away[0];
       const model = values[at + plantAt.model];
       const form = values[at + plantAt.form];
+      if (form === this.#forms.standAt) {
+        this.#lists[form].write(values, at, this.#bands, always);
+        continue;
+      }
       if (model < 0) {
         if (this.#isIn(near, awayM)) this.#lists[form].write(values, at, this.#bands, near);
         if (this.#isIn(far, awayM)) this.#lists[this.#forms.midOf[form]].write(values, at, this.#bands, far);

@@ -1,0 +1,77 @@
+import { BufferGeometry, Color, DataArrayTexture, DoubleSide, InstancedMesh, type IUniform, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
+import { materialPatch } from "../../../shaders/shaderPatch";
+import { standingCrops } from "../../../terrain/standingCrops";
+import type { GrassField } from "./grassField";
+import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
+import { longest, stalkTexture } from "./stalks";
+import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
+
+interface Stand extends GrassField { tStalks: IUniform<DataArrayTexture> }
+
+const crops = Object.values(standingCrops).toSorted((a, b) => a.picture - b.picture);
+/** Of each picture: the colour of its stalks, and metres. */
+const uStands = { value: crops.map(({ stalks, tallM }) => {
+  const { r, g, b } = new Color(stalks);
+  return new Vector4(r, g, b, longest * tallM);
+}) };
+
+/** Within a field one sees only ears: what stands before them hides the rest. */
+const fromHigh = 0.4;
+
+/** Instances say in place of a tint which picture they show, and a half more within a field. */
+const vertexStep = /* glsl */`
+{
+  vec4 stand = uStands[ int( instanceColor.x ) ];
+  float high = max( position.y, ${fromHigh} * step( 0.25, fract( instanceColor.x ) ) );
+  transformed.y = stand.a * high;
+  float left = 1.0 - smoothstep( 0.55 * uGrass.x, uGrass.x, distance( instanceMatrix[ 3 ].xz, uMiddle ) );
+  vStalk = vec4( uv.x + dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ), high, floor( instanceColor.x ), left );
+  vStalks = stand.rgb;
+  // Wind runs over a field in waves.
+  float breeze = sin( 0.21 * instanceMatrix[ 3 ].x + 0.13 * instanceMatrix[ 3 ].z - 1.1 * uTime );
+  vColor.rgb = aFoot.rgb * aFoot.rgb * ( 1.0 + 0.07 * breeze );
+  vOpenSky = aFoot.a * aFoot.a;
+}`;
+
+const fragmentStep = /* glsl */`
+{
+  vec4 stalk = texture( tStalks, vec3( vStalk.xy, floor( vStalk.z + 0.5 ) ), - 0.6 );
+  // Seen from its edge, a picture would be a streak.
+  vec3 face = normalize( cross( dFdx( vViewPosition ), dFdy( vViewPosition ) ) );
+  float there = stalk.a * vStalk.w * smoothstep( 0.06, 0.25, abs( dot( face, normalize( vViewPosition ) ) ) );
+  ${cutSoftly("there - 0.42", "0.6")}
+  // Little light gets down between stalks.
+  diffuseColor.rgb = mix( vStalks, diffuseColor.rgb, stalk.g ) * ( 0.3 + 1.5 * stalk.r ) * mix( vec3( 0.38, 0.41, 0.5 ), vec3( 1.05 ), smoothstep( 0.0, 0.85, vStalk.y ) );
+}`;
+
+const addStand = materialPatch<Stand>("standing crops", {
+  key: "-stand",
+  edit(shader, { tStalks, uGrass, uMiddle }) {
+    const { vertex, fragment, uniforms } = shader;
+    Object.assign(uniforms, { tStalks, uGrass, uMiddle, uStands });
+    vertex.declare(`attribute vec4 aFoot;\nuniform vec4 uGrass;\nuniform vec2 uMiddle;\nuniform vec4 uStands[ ${crops.length} ];\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;`);
+    vertex.before("#include <project_vertex>", vertexStep);
+    fragment.declare("uniform sampler2DArray tStalks;\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;");
+    declareSoftCut(shader);
+    fragment.after("#include <color_fragment>", fragmentStep);
+    // Both sides are lit as the field is.
+    fragment.after("#include <normal_fragment_begin>", "normal *= faceDirection;\nnonPerturbedNormal = normal;");
+    fragment.after("#include <lights_physical_fragment>", dullChunk);
+    fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
+  },
+  samples() {
+    const field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3() } };
+    const stand = new InstancedMesh(new BufferGeometry(), standMaterial({ uTime: { value: 0 } }, field, new DataArrayTexture()), 1);
+    stand.setColorAt(0, new Color());
+    return [stand];
+  },
+});
+
+/** For what stands in the fields around the rider; it shares the way in which grass ends. */
+export function standMaterial(uniforms: PlantUniforms, field: GrassField, stalks = stalkTexture()): MeshStandardMaterial {
+  const material = windSwayMaterial(uniforms, 0.07, 1.6, { roughness: 0.9, side: DoubleSide });
+  material.defines = { ...material.defines, GRASS_FIELD: "" };
+  softenEdges(material);
+  material.addEventListener("dispose", () => { stalks.dispose(); });
+  return addStand(material, { ...field, tStalks: { value: stalks } });
+}
