@@ -25,7 +25,9 @@ const vertexStep = /* glsl */`
   float high = max( position.y, ${fromHigh} * step( 0.25, fract( instanceColor.x ) ) );
   transformed.y = stand.a * high;
   float left = 1.0 - smoothstep( 0.55 * uGrass.x, uGrass.x, distance( instanceMatrix[ 3 ].xz, uMiddle ) );
-  vStalk = vec4( uv.x + dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ), high, floor( instanceColor.x ), left );
+  // No piece shows the same stalks as its neighbours. Far from a map's middle, a large number would leave too few digits for the place of a stalk.
+  float shift = fract( dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ) );
+  vStalk = vec4( uv.x + shift, high, floor( instanceColor.x ), left );
   vStalks = stand.rgb;
   // Wind runs over a field in waves.
   float breeze = sin( 0.21 * instanceMatrix[ 3 ].x + 0.13 * instanceMatrix[ 3 ].z - 1.1 * uTime );
