@@ -6,6 +6,7 @@ import { placementGroups } from "../../scenery/catalog/placementGroups";
 import { plotHash, tileM } from "../../space/cells";
 import { hash3 } from "../../space/random";
 import { CropLattice, vinesToM } from "../../terrain/cropLattice";
+import { cropColours } from "../../terrain/surface/cropUniforms";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import { isLowVegetation } from "./radii";
 
@@ -50,8 +51,8 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
     const model = models.get(name);
     const kinds = [...grown].filter((kind) => tilesOf[kind]?.includes(name));
     if (!model || kinds.length === 0) continue;
-    const { soil, row } = fields.crops.find(({ kind }) => kind === kinds[0])!;
-    const field = new Color(soil).lerp(new Color(row), 0.45);
+    const [soil, row] = cropColours(fields.crops.find(({ kind }) => kind === kinds[0])!);
+    const field = soil.lerp(row, 0.45);
     const isRipe = ripe.includes(kinds[0]) && tilesOf[kinds[0]]![0] === name;
     const options: ModelGeometryOptions = {
       height: heightM, windFrom: 0.3, ...isRipe

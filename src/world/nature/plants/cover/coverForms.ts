@@ -63,7 +63,8 @@ export interface CoverForms {
   soil: Readonly<LinearColour>;
 }
 
-export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms {
+/** Without `hasStands`, fields stay as the ground is painted. */
+export function coverForms(theme: ThemePreset, models: WorldModels, hasStands: boolean): CoverForms {
   const { ground, scatter } = theme;
   const climate = themeClimate(theme.id);
   const isRimed = climate === "frost";
@@ -106,7 +107,7 @@ export function coverForms(theme: ThemePreset, models: WorldModels): CoverForms 
     const [soilLight, rowLight] = cropColours(crop);
     return standing && { picture: standing.picture, rgb: soilLight.lerp(rowLight, 0.45).toArray() as LinearColour };
   });
-  const standAt = stands.some(Boolean) ? add(6000, standGeometry(41)) : -1;
+  const standAt = hasStands && stands.some(Boolean) ? add(6000, standGeometry(41)) : -1;
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);

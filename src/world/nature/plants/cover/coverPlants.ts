@@ -153,7 +153,7 @@ export class CoverPlants {
     const { picture, rgb } = forms.stands[crop.crop]!;
     const isInner = Math.min(crop.insideM, behindRoadM) > innerM;
     // Pieces along an edge follow it. Rows of them all over the field would be lines to somebody who looks down on it.
-    const yaw = (isInner ? 2 * Math.PI : 0.3) * this.#draw(ix, iz, 51) - theme.fields!.angle * Math.PI / 180;
+    const yaw = (isInner ? 2 * Math.PI : 0.6) * this.#draw(ix, iz, 51) - theme.fields!.angle * Math.PI / 180;
     const scale = 0.93 + 0.14 * this.#draw(ix, iz, 52);
     plants[at + form] = forms.standAt;
     plants[at + model] = nothing;

@@ -65,7 +65,7 @@ export class GroundCover {
     const { world, uniforms, radius, models, low } = this.#options = options;
     this.#radius = radius;
     this.#low = low;
-    this.#forms = coverForms(world.theme, models);
+    this.#forms = coverForms(world.theme, models, !low);
     this.field = { uGrass: { value: new Vector4() }, uMiddle: { value: new Vector2() }, uSoil: { value: new Vector3(...this.#forms.soil) } };
     this.mat = grassMaterial(uniforms, 0.11, 2.1, this.field);
     const { forms, standAt } = this.#forms;

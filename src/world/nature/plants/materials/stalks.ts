@@ -57,15 +57,15 @@ const growths: readonly { tallM: number; plants: number; grow: Growth }[] = [
     draw({ from: end, to: [end[0] + 0.5 * nod, end[1] + 0.05], thick: [0.003, 0.001], light: light * 1.4, ripe: 1 });
   } },
   // Young maize: broad leaves that hang over.
-  { tallM: 0.95, plants: 13, grow(draw, random, depth) {
+  { tallM: 0.95, plants: 16, grow(draw, random, depth) {
     const x = stalksM * random();
     const top = 0.95 * (0.82 + 0.2 * random());
     const light = lerp(0.28, 0.6, depth);
     draw({ from: [x, 0], to: [x, 0.75 * top], thick: [0.014, 0.008], light, ripe: 0.3 });
     for (let k = 0; k < 9; k++) {
       const side = k % 2 ? 1 : -1;
-      const y = top * (0.12 + 0.075 * k);
-      blade(draw, [x, y], side * (0.24 + 0.16 * random()), top - y + 0.05 * random(), 0.02, { light: light * (0.75 + 0.5 * random()), ripe: 0.2 + 0.7 * random() });
+      const y = top * (0.1 + 0.08 * k);
+      blade(draw, [x, y], side * (0.34 - 0.02 * k + 0.1 * random()), 0.16 + 0.04 * k + 0.14 * random(), 0.02, { light: light * (0.75 + 0.5 * random()), ripe: 0.2 + 0.7 * random() });
     }
   } },
   // Rape: blossoms at the ends of its branches, and leaves below.
@@ -121,18 +121,25 @@ function drawStroke(picture: Uint8Array, highM: number, { from: [x0, y0], to: [x
   const [cellX, cellY] = [stalksM / width, highM / height];
   const softM = 0.5 * (cellX + cellY);
   const rim = Math.max(half0, half1) + softM;
-  const lengthSq = (x1 - x0) ** 2 + (y1 - y0) ** 2 || 1;
-  for (let row = Math.max(0, Math.floor((Math.min(y0, y1) - rim) / cellY)); row <= Math.min(height - 1, Math.ceil((Math.max(y0, y1) + rim) / cellY)); row++) {
-    const y = (row + 0.5) * cellY;
-    for (let column = Math.floor((Math.min(x0, x1) - rim) / cellX); column <= Math.ceil((Math.max(x0, x1) + rim) / cellX); column++) {
-      const x = (column + 0.5) * cellX;
-      const along = clamp(((x - x0) * (x1 - x0) + (y - y0) * (y1 - y0)) / lengthSq, 0, 1);
-      const off = Math.hypot(x - lerp(x0, x1, along), y - lerp(y0, y1, along));
-      const cover = clamp((lerp(half0, half1, along) - off) / softM + 0.5, 0, 1);
+  const [dx, dy] = [x1 - x0, y1 - y0];
+  const perLengthSq = 1 / (dx * dx + dy * dy || 1);
+  const isSteep = Math.abs(dy) > Math.abs(dx);
+  const lastRow = Math.min(height - 1, Math.ceil((Math.max(y0, y1) + rim) / cellY));
+  for (let row = Math.max(0, Math.floor((Math.min(y0, y1) - rim) / cellY)); row <= lastRow; row++) {
+    const y = (row + 0.5) * cellY - y0;
+    // Of a steep stroke, a row cuts only a short piece.
+    const middle = isSteep ? x0 + dx * clamp(y / dy, 0, 1) : x0 + 0.5 * dx;
+    const reach = isSteep ? 1.5 * rim : 0.5 * Math.abs(dx) + rim;
+    const last = Math.ceil((middle + reach) / cellX);
+    for (let column = Math.floor((middle - reach) / cellX); column <= last; column++) {
+      const x = (column + 0.5) * cellX - x0;
+      const along = clamp((x * dx + y * dy) * perLengthSq, 0, 1);
+      const [offX, offY] = [x - along * dx, y - along * dy];
+      const cover = Math.min(1, (half0 + (half1 - half0) * along - Math.sqrt(offX * offX + offY * offY)) / softM + 0.5);
       if (cover <= 0) continue;
       const at = 4 * (row * width + (column + width) % width);
-      picture[at] = lerp(picture[at], 255 * clamp(light, 0, 1), cover);
-      picture[at + 1] = lerp(picture[at + 1], 255 * ripe, cover);
+      picture[at] += (255 * Math.min(1, light) - picture[at]) * cover;
+      picture[at + 1] += (255 * ripe - picture[at + 1]) * cover;
       picture[at + 3] = Math.max(picture[at + 3], 255 * cover);
     }
   }

@@ -12,7 +12,7 @@ export function standGeometry(seed: number): BufferGeometry {
   for (const isAcross of [false, true]) {
     for (const row of [-1, 0, 1]) {
       const shift = random();
-      const [skew, aside] = [0.2 * (random() - 0.5), row * rowsM];
+      const [skew, aside] = [0.5 * (random() - 0.5), row * rowsM];
       for (const [end, y] of [[-1, 0], [1, 0], [1, 1], [-1, 0], [1, 1], [-1, 1]]) {
         const [along, off] = [0.5 * stalksM * end, aside + skew * end];
         positions.push(isAcross ? off : along, y, isAcross ? along : off);
