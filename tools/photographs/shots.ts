@@ -14,7 +14,7 @@ const routes = {
   "falkenjoch-runde": "at=29560&ridden=20&time=evening&weather=sun&turn=-104&away=11&up=4&aside=-6.2&tilt=15.5&fov=66&lane=1.6&with=-3.2:1.9:glances,-7:1.4",
   "klippenkueste": "at=8480&time=noon&weather=sun&lane=1.7&turn=-135&away=12.5&up=3.6&aside=-10&tilt=1.2&fov=33&with=2.4:1.4:glances",
   "rotfels": "at=16386&time=evening&weather=sun&lane=2&turn=-44&away=11&up=1.8&aside=12&tilt=8&fov=38&with=3.15:1:glances",
-  "weitblick": "at=67104.7&time=evening&weather=sun&turn=27&away=15&up=4.8&aside=-6&tilt=5.4&fov=28.4&with=2.6:1.6:glances",
+  "weitblick": "at=39773.5&time=evening&weather=sun&turn=129&away=23.5&up=2.3&aside=-3&tilt=2.2&fov=20.4&with=2.6:1.6:glances",
   "domrunde": "at=8340&time=evening&weather=sun&lane=2.8&turn=172&away=10.5&up=1.9&aside=-4&tilt=5.5&fov=36.5&with=2:0.9:glances",
 } satisfies Record<RouteId, string>;
 
