@@ -42,49 +42,6 @@ vec4 rockRib( vec4 noise, vec3 perM, float sharp ) {
 }
 // Large ones are longer than wide, since water and ice run down.
 const vec3 widestRibs = vec3( 1.0, 0.4, 1.0 ) / 380.0;
-// Beds of stone, of every thickness, between two colours, 0 and 1, followed by the light on their ledges and the shade below these.
-// They fade along a wall, and ledges break off at its ribs.
-vec3 rockBeds( vec3 at, float rib, float pixelM ) {
-  float level = ( at.y + 0.05 * at.x - 0.04 * at.z + 6.0 * rib ) / 11.0;
-  level += 0.8 * sin( 0.53 * level );
-  level += 0.25 * sin( 1.7 * level );
-  float bed = floor( level );
-  float fromM = 9.0 * ( level - bed - 0.5 );
-  float soft = max( 0.6, pixelM );
-  float tone = rockNoise( vec3( at.x / 260.0, bed + smoothstep( - soft, soft, fromM ), at.z / 260.0 ) ).x;
-  float ledge = smoothstep( 0.66, 0.85, 0.6 * fract( 0.618034 * bed ) + 0.8 * rib ) * min( 1.0, 1.6 / pixelM );
-  float above = smoothstep( - 0.5 * soft, 0.5 * soft, fromM );
-  return vec3( tone, ledge * vec2( above * ( 1.0 - smoothstep( 0.8, 2.0 + soft, fromM ) ), ( 1.0 - above ) * smoothstep( - 3.2 - soft, - 0.8, fromM ) ) );
-}
-// Walls of sandstone split from top to bottom: 0 in the joints, 1 in the midst of the pillars between them, and how that rises along each axis.
-vec4 rockPillars( vec3 at ) {
-  const vec3 wide = vec3( 1.0, 0.1, 1.0 ) / 34.0;
-  const vec3 slim = vec3( 1.0, 0.16, 1.0 ) / 13.0;
-  return 0.6 * rockRib( rockNoise( at * wide ), wide, - 1.0 ) + 0.4 * rockRib( rockNoise( at * slim + 5.3 ), slim, - 1.0 );
-}
-// Blocks that lie on a slope below a wall: where they are, and their light. Each has a bright top, a dark side and shade downhill, where 'fall' leads.
-vec2 rockDebris( vec2 at, vec2 fall, float pixelM ) {
-  vec2 debris = vec2( 0.0, 1.0 );
-  for ( float squareM = 11.0; squareM > 3.5; squareM *= 0.6 ) {
-    vec2 square = floor( at / squareM );
-    vec3 chance = vec3( rockHash( vec3( square, 1.0 ) ), rockHash( vec3( square, 2.0 ) ), rockHash( vec3( square, 3.0 ) ) );
-    float share = 0.07 + 0.15 * chance.z * chance.z;
-    float radiusM = squareM * share;
-    // What is hardly wider than a pixel would sparkle.
-    float seen = smoothstep( 0.5, 1.5, radiusM / pixelM );
-    // Its shade ends within its own square, or that would cut it off along a line.
-    vec2 from = ( at / squareM - square - mix( vec2( 2.2 * share ), vec2( 1.0 - 2.2 * share ), chance.xy ) ) / share;
-    vec2 turned = abs( vec2( from.x + ( chance.x - 0.5 ) * from.y, from.y - ( chance.y - 0.2 ) * from.x ) );
-    float edge = 0.15 + 0.5 * pixelM / radiusM;
-    float block = seen * ( 1.0 - smoothstep( 1.0 - edge, 1.0 + edge, max( max( turned.x, turned.y ), 0.75 * ( turned.x + turned.y ) ) ) );
-    float shade = seen * ( 1.0 - smoothstep( 0.5, 1.3, length( from - 0.9 * fall ) ) );
-    debris = mix( vec2( debris.x, debris.y * ( 1.0 - 0.4 * shade ) ), vec2( 1.0, mix( 1.25, 0.65, smoothstep( -0.1, 0.4, dot( from, fall ) ) ) ), block );
-  }
-  return debris;
-}
-float thinBeds( vec3 at, float pixelM ) {
-  return pixelM < 0.8 ? 0.35 * ( 1.0 - smoothstep( 0.25, 0.8, pixelM ) ) * ( rockNoise( at / vec3( 160.0, 1.7, 160.0 ) ).x - 0.5 ) : 0.0;
-}
 vec4 rockForms( vec3 at ) {
   const vec3 ribs = vec3( 1.0, 0.45, 1.0 ) / 140.0;
   const vec3 edges = vec3( 1.0, 0.7, 1.0 ) / 52.0;

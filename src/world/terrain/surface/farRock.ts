@@ -1,4 +1,5 @@
 import { rockNoiseChunk, rockReliefChunk } from "../../shaders/rockRelief";
+import { sandstoneReliefChunk } from "../../shaders/sandstoneRelief";
 import type { PatchedShader } from "../../shaders/shaderPatch";
 
 /** Nearer than this, land looks as it is built, since people ride, trees stand and cameras move there. */
@@ -16,13 +17,20 @@ export function addFarRock({ vertex, fragment }: PatchedShader): void {
   float wall = ( 1.0 - smoothstep( 0.35, 0.62, normal.y ) ) * smoothstep( ${builtM.toFixed(1)}, ${(1.8 * builtM).toFixed(1)}, distance( from.xz, cameraPosition.xz ) ) * smoothstep( 0.2, 0.6, aMix.x + aMix.w );
   if ( wall > 0.0 ) transformed.xz += normalize( normal.xz + 0.0001 ) * wall * ( 46.0 * rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x - 4.0 );
 }`);
-  fragment.declare(rockReliefChunk);
+  fragment.declare(`${rockReliefChunk}\n#ifndef LOWLAND${sandstoneReliefChunk}\n#endif`);
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
 
 /** Of mountains and deserts. */
 const highRock = /* glsl */`
 {
+  #ifdef SOIL_PHOTO
+    // At the foot of a wall, land grows steeper with its height. At the rim it doesn't.
+    vec2 ups = vec2( photoDx.y, photoDy.y );
+    float foot = smoothstep( 0.0, 0.02, - dot( vec2( dFdx( placeNormal.y ), dFdy( placeNormal.y ) ), ups ) / ( dot( ups, ups ) + 1e-6 ) );
+  #else
+    const float foot = 0.0;
+  #endif
   float isFar = smoothstep( 0.02, 0.1, rockTexel );
   crag = max( rockW, snowW * steep ) * isFar;
   float rubble = isFar * smoothstep( 0.12, 0.3, vMix.x ) * ( 1.0 - smoothstep( 0.5, 0.9, vMix.x ) ) * ( 1.0 - snowW );
@@ -40,54 +48,50 @@ const highRock = /* glsl */`
     // Only red sandstone breaks into blocks and shows its beds from afar.
     float red = smoothstep( 0.5, 0.8, 1.0 - uRock.b / uRock.r );
     float bedded = 0.85 * bareW * red;
-    // What has broken off its walls lies at their foot and on terraces, in sand. Where that covers all, the rock below isn't worked out.
-    float wall = 1.0 - smoothstep( 0.5, 0.72, placeNormal.y );
+    // What has broken off its walls lies on terraces, in sand, and in fans that reach up from their foot. Where it covers all, the rock below isn't worked out.
+    float lie = placeNormal.y + foot * ( 0.05 + 0.5 * ( forms.x - 0.4 ) );
+    float wall = 1.0 - smoothstep( 0.5, 0.6, lie );
     float scree = red * ( 1.0 - wall );
-    vec2 layers = vec2( 0.0 );
     vec4 blocks = vec4( 1.0, 0.0, 0.0, 0.0 );
     if ( red <= 0.0 ) {
       blocks = rockFacets( at + mix( 4.0, 18.0, rockFar ) * ( rockNoise - 0.5 ), pixelM, 60.0 );
     } else if ( scree < 1.0 ) {
-      layers = rockLayers( at, forms.x, pixelM );
-      blocks = rockBlocks( at + 1.6 * ( rockNoise - 0.5 ), photoDx, photoDy );
+      blocks = rockLedges( at + 1.2 * ( rockNoise - 0.5 ), placeNormal, pixelM );
     }
     // Level rock is worn smooth: cracks would be a pavement, and on slopes of sandstone stripes.
     blocks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), blocks, smoothstep( 0.08, mix( 0.3, 0.6, red ), 1.0 - placeNormal.y ) );
     // Without the stone's own grain, broken faces would be scraps of paper.
     if ( red < 1.0 ) blocks = mix( vec4( clamp( 1.0 + 3.0 * ( rockGrain - 1.0 ), 0.4, 1.6 ), 0.0, 0.0, 0.0 ), blocks, 0.85 );
-    vec4 pillars = vec4( 0.0 );
     if ( bedded > 0.0 ) {
       #ifdef WORLD_PHOTO
         float thin = thinBeds( at, pixelM );
       #else
         const float thin = 0.0;
       #endif
-      vec3 bed = rockBeds( at, forms.x, pixelM );
       // Sun and rain have bleached their colours, and the air between evens them out.
       float clear = 1.0 - 0.55 * smoothstep( 400.0, 1400.0, length( vViewPosition ) );
-      float share = 0.55 + 0.65 * ( bed.x + thin - 0.5 ) * clear;
+      float share = 0.55 + 0.65 * ( rockBeds( at, forms.x, pixelM ) + thin - 0.5 ) * clear;
       vec3 beds = mix( 0.85 * uRock2, 0.9 * uSand, clamp( share, 0.0, 1.0 ) ) * ( 0.55 + 0.7 * rockTone ) * clamp( 1.0 + 2.2 * ( rockGrain - 1.0 ), 0.4, 1.6 );
       if ( wall > 0.0 ) {
-        pillars = wall * clear * rockPillars( at + 40.0 * forms.x );
         // Water that ran down has left a dark skin.
         beds *= mix( vec3( 1.0 ), vec3( 0.72, 0.58, 0.54 ), rockStreaks( at, pixelM ) * wall * clear );
-        beds *= 1.0 + wall * clear * ( 0.3 * bed.y - 0.5 * bed.z - 0.17 ) + 0.6 * pillars.x;
       }
       if ( scree > 0.0 ) {
-        blocks = mix( blocks, vec4( 1.0, 0.0, 0.0, 0.0 ), scree );
-        layers *= 1.0 - scree;
+        blocks = mix( blocks, mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockFacets( at, pixelM, 4.0 ), smoothstep( 0.02, 0.25, 1.0 - placeNormal.y ) ), scree );
         forms = mix( forms, vec4( 0.52, 0.0, 0.0, 0.0 ), 0.6 * scree );
-        beds = mix( beds, mix( 0.9 * uRock, 0.85 * uSand, smoothstep( 0.35, 0.65, d4.a ) ) * ( 0.7 + 0.4 * rockTone ), scree );
+        // Rain has washed it down in rills.
+        float rills = rockRills( at ) * smoothstep( 0.03, 0.2, 1.0 - placeNormal.y ) + 0.5 * d4.a;
+        beds = mix( beds, mix( uRock2, 0.8 * uSand, 0.2 + 0.4 * rills ) * ( 0.6 + 0.5 * rockTone ) * clamp( 1.0 + 2.0 * ( rockGrain - 1.0 ), 0.5, 1.5 ), scree );
       }
       diffuseColor.rgb = mix( diffuseColor.rgb, beds, bedded * crag );
     }
     // Snow and grass lie on ledges and in gullies, and the ribs between them are bare. On gentle slopes snow buries the broken faces: it would end along their straight edges.
     float buried = snowW * smoothstep( 0.5, 0.8, placeNormal.y );
-    float held = placeNormal.y + 0.12 * layers.x - 0.1 * layers.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * ( 1.0 - buried ) * blocks.z + 0.4 * ( 0.5 - rockNoise );
+    float held = placeNormal.y + 1.2 * ( 0.5 - forms.x ) - 0.28 * ( 1.0 - buried ) * blocks.z + 0.4 * ( 0.5 - rockNoise );
     float fallen = snowW * ( 1.0 - smoothstep( 0.56, 0.7, held ) );
     float snowy = snowW - fallen;
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( uRock2, uRock, rockTone ) * ( 0.55 + 0.5 * rockTone ), fallen * crag );
-    vec3 cover = mix( 0.5 * uGrassC, 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
+    vec3 cover = mix( mix( 0.5 * uGrassC, 0.5 * uSand, red ), 0.8 * uSnow, smoothstep( 0.0, 0.12, vMix.w ) );
     diffuseColor.rgb = mix( diffuseColor.rgb, cover, 0.6 * bareW * smoothstep( 0.76, 0.88, held ) * crag );
     // Grey rock ends where tufts hang over it, not in a haze of both. Snow and water cover it in their own ways.
     float grassy = isFar * ( 1.0 - red ) * ( 1.0 - snowW ) * ( 1.0 - smoothstep( 0.0, 0.12, vMix.w ) ) * smoothstep( 0.6, 1.2, vWl );
@@ -96,19 +100,18 @@ const highRock = /* glsl */`
     diffuseColor.rgb = mix( diffuseColor.rgb, mix( sward, stone, outcrop ), grassy );
     crag = mix( crag, outcrop, grassy );
     // Blocks stay where a slope is neither a wall nor level.
-    float strewn = red * max( crag, rubble ) * smoothstep( 0.36, 0.54, placeNormal.y ) * smoothstep( 0.01, 0.06, 1.0 - placeNormal.y );
+    float strewn = red * max( crag, rubble ) * smoothstep( 0.4, 0.54, lie ) * smoothstep( 0.01, 0.06, 1.0 - placeNormal.y );
     if ( strewn > 0.0 ) {
       vec2 debris = rockDebris( at.xz, normalize( placeNormal.xz ), sqrt( length( cross( photoDx, photoDy ) ) ) );
-      diffuseColor.rgb = mix( diffuseColor.rgb, 0.9 * uRock, 0.35 * strewn * debris.x ) * mix( 1.0, debris.y, strewn );
+      diffuseColor.rgb = mix( diffuseColor.rgb, 0.5 * ( uRock + uRock2 ), 0.6 * strewn * debris.x ) * mix( 1.0, debris.y, 0.8 * strewn );
     }
     // Below walls, what fell from them lies in fans under the gullies.
     rubble *= 1.0 - smoothstep( 0.43, 0.53, forms.x );
     diffuseColor.rgb = mix( diffuseColor.rgb, ( uRock + uRock2 ) * ( 0.42 + 0.25 * rockTone ), rubble );
     crag *= 1.0 - 0.7 * rubble;
-    float light = ( 1.0 + ( 2.6 - 1.7 * bedded ) * ( forms.x - 0.52 ) ) * blocks.x * ( 1.0 + 0.25 * layers.x - 0.4 * layers.y );
+    float light = ( 1.0 + ( 2.6 - 1.7 * bedded ) * ( forms.x - 0.52 ) ) * blocks.x;
     diffuseColor.rgb *= mix( 1.0, light, crag * ( 1.0 - 0.75 * snowy ) );
-    forms.z += 0.005 * ( layers.y - layers.x ) * ( 1.0 - snowy );
-    farRise = crag * ( 7.0 * pillars.yzw + forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
+    farRise = crag * ( forms.yzw * mix( 85.0 - 55.0 * bedded, 30.0, snowy ) + blocks.yzw * ( 1.0 - snowy ) );
   }
 }`;
 
