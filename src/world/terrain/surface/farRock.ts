@@ -7,16 +7,19 @@ const builtM = 330;
 
 /**
  * Rock walls far away. The ground's mesh is smooth there, and its photos are finer than a pixel: walls looked like wax. Here they get ribs,
- * gullies and layers, with snow or grass on the ledges, and an outline that is no ruled curve.
+ * gullies and layers, with snow or grass on the ledges, and an outline that is no ruled curve. The table lands of a desert keep theirs:
+ * where walls end in level ground, it would be a saw.
  */
-export function addFarRock({ vertex, fragment }: PatchedShader): void {
-  vertex.declare(rockNoiseChunk);
-  vertex.after("#include <begin_vertex>", /* glsl */`
+export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolean): void {
+  if (!isDesert) {
+    vertex.declare(rockNoiseChunk);
+    vertex.after("#include <begin_vertex>", /* glsl */`
 {
   vec3 from = ( modelMatrix * vec4( position, 1.0 ) ).xyz;
   float wall = ( 1.0 - smoothstep( 0.35, 0.62, normal.y ) ) * smoothstep( ${builtM.toFixed(1)}, ${(1.8 * builtM).toFixed(1)}, distance( from.xz, cameraPosition.xz ) ) * smoothstep( 0.2, 0.6, aMix.x + aMix.w );
   if ( wall > 0.0 ) transformed.xz += normalize( normal.xz + 0.0001 ) * wall * ( 46.0 * rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x - 4.0 );
 }`);
+  }
   fragment.declare(`${rockReliefChunk}\n#ifndef LOWLAND${sandstoneReliefChunk}\n#endif`);
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
@@ -77,7 +80,7 @@ const highRock = /* glsl */`
         beds *= mix( vec3( 1.0 ), vec3( 0.72, 0.58, 0.54 ), rockStreaks( at, pixelM ) * wall * clear );
       }
       if ( scree > 0.0 ) {
-        blocks = mix( blocks, mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockFacets( at, pixelM, 4.0 ), smoothstep( 0.02, 0.25, 1.0 - placeNormal.y ) ), scree );
+        blocks = mix( blocks, mix( vec4( 1.0, 0.0, 0.0, 0.0 ), rockFacets( at, pixelM, 3.0 ), 0.75 * smoothstep( 0.02, 0.25, 1.0 - placeNormal.y ) ), scree );
         forms = mix( forms, vec4( 0.52, 0.0, 0.0, 0.0 ), 0.6 * scree );
         // Rain has washed it down in rills.
         float rills = rockRills( at ) * smoothstep( 0.03, 0.2, 1.0 - placeNormal.y ) + 0.5 * d4.a;

@@ -62,7 +62,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     // At a crest, smoothed edges would read far beyond the slope that ends there: it sparkled.
     for (const text of [vertex, fragment]) text.replace("varying vec3 vNormal;", "centroid varying vec3 vNormal;");
     fragment.declare(groundDeclarations(switches));
-    addFarRock(shader);
+    addFarRock(shader, switches.includes("SOIL_PHOTO"));
     const hasTerraces = switches.includes("TERRACES");
     if (hasTerraces) fragment.declare(terraceDeclarations);
     const hasSnow = switches.includes("SNOW_PHOTO");
