@@ -7,19 +7,20 @@ const builtM = 330;
 
 /**
  * Rock walls far away. The ground's mesh is smooth there, and its photos are finer than a pixel: walls looked like wax. Here they get ribs,
- * gullies and layers, with snow or grass on the ledges, and an outline that is no ruled curve. The table lands of a desert keep theirs:
+ * gullies and layers, with snow or grass on the ledges, and an outline that is no ruled curve. The table lands of a desert mostly keep theirs:
  * where walls end in level ground, it would be a saw.
  */
 export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolean): void {
-  if (!isDesert) {
-    vertex.declare(rockNoiseChunk);
-    vertex.after("#include <begin_vertex>", /* glsl */`
+  vertex.declare(rockNoiseChunk);
+  vertex.after("#include <begin_vertex>", /* glsl */`
 {
   vec3 from = ( modelMatrix * vec4( position, 1.0 ) ).xyz;
   float wall = ( 1.0 - smoothstep( 0.35, 0.62, normal.y ) ) * smoothstep( ${builtM.toFixed(1)}, ${(1.8 * builtM).toFixed(1)}, distance( from.xz, cameraPosition.xz ) ) * smoothstep( 0.2, 0.6, aMix.x + aMix.w );
-  if ( wall > 0.0 ) transformed.xz += normalize( normal.xz + 0.0001 ) * wall * ( 46.0 * rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x - 4.0 );
-}`);
+  if ( wall > 0.0 ) {
+    float rib = rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x;
+    transformed.xz += normalize( normal.xz + 0.0001 ) * wall * ( ${isDesert ? "14.0 * rib" : "46.0 * rib - 4.0"} );
   }
+}`);
   fragment.declare(`${rockReliefChunk}\n#ifndef LOWLAND${sandstoneReliefChunk}\n#endif`);
   fragment.after("#include <aomap_fragment>", farRockShade);
 }
