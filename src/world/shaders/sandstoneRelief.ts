@@ -100,7 +100,12 @@ vec4 rockLedges( vec3 at, vec3 wall, float pixelM ) {
     // Faces as wide as these would be dark windows, if they leaned as much as the smaller ones.
     ledges = cliff * ( 1.0 - smoothstep( 2.0, 6.0, pixelM ) ) * columns * vec4( 1.0, vec3( 0.7 ) );
     float strength = 0.7 * cliff;
-    for ( float sizeM = 6.5; sizeM > 1.0; sizeM *= 0.36 ) {
+    #ifdef WORLD_PHOTO
+      const float smallestM = 1.0;
+    #else
+      const float smallestM = 5.0;
+    #endif
+    for ( float sizeM = 6.5; sizeM > smallestM; sizeM *= 0.36 ) {
       float seen = strength * ( 1.0 - smoothstep( 0.08, 0.3, pixelM / sizeM ) );
       if ( seen <= 0.0 ) break;
       float ignored;
