@@ -1,6 +1,6 @@
 import { BufferAttribute, BufferGeometry } from "three";
 import type { Steps } from "../../../core/steps";
-import type { HeightGrid, Place, WorldLayout } from "../../records";
+import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
 import { horizonM } from "../skyShade";
 import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
@@ -12,10 +12,6 @@ export type TerrainLevel = 0 | 1 | 2;
 const gridStepM = 8;
 /** Up to here, the drawn ground is kept below the road. */
 const besideRoadM = 30;
-/** A desert's table lands and towers stand further from any road. */
-const tableLandsFromM = 110;
-/** They end level. A single node that stands out by more would be drawn as a pointed hat, as wide as two cells. */
-const bumpM = 2;
 
 export interface TileLevel {
   geometry: BufferGeometry;
@@ -166,19 +162,5 @@ function* groundAround(world: WorldLayout, x0: number, z0: number, step: number,
 /** Where the drawn ground of this step has a node. The height grid has worked out most of them already. With another step than its own, the ground only differs beside roads and cliffs. */
 export function nodeHeight({ field, grid, coast }: Pick<WorldLayout, "field" | "grid" | "coast">, x: number, z: number, step: number): number {
   const isKnown = step === gridStepM || (!coast && x % gridStepM === 0 && z % gridStepM === 0 && grid.dRoadAt(x, z) > besideRoadM);
-  if (!isKnown) return field.sample(x, z, step).h;
-  const h = grid.heightAt(x, z);
-  return step >= gridStepM && field.landform?.id === "canyon" && grid.dRoadAt(x, z) > tableLandsFromM ? Math.min(h, bumpM + topAround(grid, x, z, step)) : h;
-}
-
-/** The second highest neighbour of a node. */
-function topAround(grid: HeightGrid, x: number, z: number, step: number): number {
-  let [highest, second] = [-Infinity, -Infinity];
-  for (let k = 0; k < 9; k++) {
-    if (k === 4) continue;
-    const h = grid.heightAt(x + (k % 3 - 1) * step, z + (Math.floor(k / 3) - 1) * step);
-    second = Math.max(second, Math.min(h, highest));
-    highest = Math.max(highest, h);
-  }
-  return second;
+  return isKnown ? grid.heightAt(x, z) : field.sample(x, z, step).h;
 }

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { tileM } from "../../space/cells";
-import { nodeHeight, type TerrainLevel, terrainLevelSteps, tileSteps } from "./tileGeometry";
+import { type TerrainLevel, terrainLevelSteps, tileSteps } from "./tileGeometry";
 
 const levels = [0, 1, 2] as const;
 const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
@@ -62,14 +62,4 @@ it.each(neighbours)("no gap between level $first and level $second along axis $a
   for (let wayM = 0; wayM <= tileM; wayM += 1) {
     expect(Math.max(a.foot(wayM) - b.top(wayM), b.foot(wayM) - a.top(wayM)), `${wayM} m along the edge`).toBeLessThanOrEqual(0);
   }
-});
-
-it("draws a desert's tower without a pointed hat, though only one node reaches its top", () => {
-  const desert = buildWorldLayout(routeEntryById("rotfels")!);
-  const [x, z, step] = [14_096, -496, 16];
-  const around = (heightAt: (x: number, z: number) => number) =>
-    Math.max(...[-1, 0, 1].flatMap((i) => [-1, 0, 1].filter((j) => i !== 0 || j !== 0).map((j) => heightAt(x + i * step, z + j * step))));
-  const drawnAt = (nodeX: number, nodeZ: number) => nodeHeight(desert, nodeX, nodeZ, step);
-  expect(desert.grid.heightAt(x, z) - around((nodeX, nodeZ) => desert.grid.heightAt(nodeX, nodeZ))).toBeGreaterThan(25);
-  expect(drawnAt(x, z) - around(drawnAt)).toBeLessThan(3);
 });
