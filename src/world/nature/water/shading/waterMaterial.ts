@@ -37,8 +37,8 @@ const patchWater = materialPatch<Water>("water", {
 });
 
 /**
- * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, and for rivers `aFlow`, the way that it flows, and `uv` in
- * metres.
+ * The surface of one kind of water. Its geometry brings `aShore`, the metres from the shore, for rivers `aFlow`, the way that it flows, and `uv` in
+ * metres, and for the sea `aCliff`, 1 where the shore is steep.
  */
 export function waterMaterial(variant: Readonly<WaterVariant>, palette: WaterPalette, uniforms: WaterUniforms): MeshStandardMaterial {
   const { kind } = variant;

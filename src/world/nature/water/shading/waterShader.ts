@@ -4,6 +4,10 @@ import { waterNoise, waveDeclarations } from "./waveShader";
 /** Shared by both stages, behind the defines of the variant. */
 const varyings = /* glsl */`
 varying float vShore;
+#ifdef W_SEA
+  /** 0 off a beach, 1 below cliffs. */
+  varying float vCliff;
+#endif
 #ifdef W_RIVER
   /** Metres from the middle line, and downstream. */
   varying vec2 vCourse;
@@ -22,12 +26,16 @@ attribute float aShore;
   uniform mat4 uMirrorMat;
 #endif
 #ifdef W_SEA
+  attribute float aCliff;
   uniform float uWTime;
   ${waterNoise}
 #endif`;
 
 export const vertexStep = /* glsl */`
 vShore = aShore;
+#ifdef W_SEA
+  vCliff = aCliff;
+#endif
 #ifdef W_RIVER
   vCourse = uv;
   vFlow = aFlow;
@@ -186,6 +194,8 @@ export const finalStep = /* glsl */`
     float broken = smoothstep( 0.28, 0.72, 0.7 * b + 0.3 * a + 0.25 * band );
     float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
     float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
+    // At the foot of cliffs, waves burst and fall back. White water drifts out from there, here more and there less.
+    float dash = vCliff * ( 1.0 - smoothstep( 0.35, 1.0, shoreM / ( 5.0 + 30.0 * a * a + 5.0 * b * band ) ) ) * ( 0.5 + 0.25 * band + 0.3 * b );
     // Further out, breakers come in line after line: a dark face, a white crest that breaks here and there, and foam left behind it.
     float line = shoreM / 24.0 + uWTime / 6.5 + 1.4 * waterNoise( 0.013 * place ) + 0.55 * waterNoise( 0.05 * place ) + 0.1 * b;
     float behind = fract( line );
@@ -195,10 +205,10 @@ export const finalStep = /* glsl */`
     gl_FragColor.rgb *= 1.0 - ( 0.1 + 0.25 * breaks ) * face;
     // On the open sea, gusts whip up white caps.
     vec2 blown = windward( place ) - vec2( 2.0 * uWTime, 0.0 );
-    float caps = smoothstep( 0.95 - 0.1 * uWind, 1.0, waterNoise( blown * vec2( 0.21, 0.07 ) ) * ( 0.7 + 0.35 * waterRuffle ) )
+    float caps = smoothstep( 0.9 - 0.1 * uWind, 1.0, waterNoise( blown * vec2( 0.34, 0.13 ) ) * ( 0.7 + 0.35 * waterRuffle ) )
       * smoothstep( 60.0, 140.0, shoreM ) * ( 1.0 - smoothstep( 0.6, 2.5, waterPixelM ) );
     float breaker = breaks * ( exp( - 4.5 * behind ) + 0.6 * crest );
-    float foam = clamp( max( max( 0.9 * surf, lace ), max( breaker, 0.8 * caps ) ), 0.0, 1.0 );
+    float foam = clamp( max( max( 0.9 * surf, lace ), max( max( breaker, dash ), 0.8 * caps ) ), 0.0, 1.0 );
     // Close by, foam is torn into threads and holes.
     vec2 torn = place - uWindDir * 0.4 * uWTime + 1.5 * vec2( a, b );
     float threads = 0.45 * waterNoise( 1.1 * torn ) + 0.35 * waterNoise( 2.9 * torn + 7.0 ) + 0.2 * waterNoise( 7.3 * torn );

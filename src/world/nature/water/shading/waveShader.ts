@@ -65,13 +65,19 @@ vec2 waveLayer( vec2 place, vec2 origin, float sizeM, float turn, vec2 drift, fl
   vec2 swellWave( vec2 place, vec2 towards, float amplitude, float number, float speed, float phase ) {
     return towards * amplitude * cos( dot( towards, place ) * number - uWTime * speed + phase );
   }
-  /** 70, 43 and 27 m from crest to crest. */
+  /**
+   * 70, 43 and 27 m from crest to crest. Each comes in sets with bent crests: seen from a cliff, long even ones would be stripes up to the horizon.
+   * There one also sees only the near sides of waves, which hardly differ.
+   */
   vec2 swell( vec2 place, float pixelM ) {
     vec2 across = vec2( - uWindDir.y, uWindDir.x );
-    vec2 waves = swellWave( place, uWindDir, 0.09, 0.0898, 0.94, 0.0 )
-      + swellWave( place, normalize( uWindDir + 0.45 * across ), 0.07, 0.146, 1.2, 1.7 )
-      + swellWave( place, normalize( uWindDir - 0.6 * across ), 0.05, 0.233, 1.51, 4.1 );
-    return waves * ( 0.6 + 0.8 * uWind ) * ( 1.0 - smoothstep( 0.6, 3.0, pixelM ) );
+    float sets = waterNoise( 0.011 * place );
+    float others = waterNoise( 0.017 * place + 5.0 );
+    float steep = smoothstep( 0.02, 0.3, abs( cameraPosition.y - placeOrigin.y - vPlace.y ) / length( vViewPosition ) );
+    vec2 waves = swellWave( place, normalize( uWindDir - 0.2 * across ), 0.11 * sets, 0.0898, 0.94, 5.0 * others )
+      + swellWave( place, normalize( uWindDir + 0.7 * across ), 0.11 * others, 0.146, 1.2, 5.0 * sets )
+      + swellWave( place, normalize( uWindDir - 0.9 * across ), 0.09 * ( 1.0 - sets ), 0.233, 1.51, 4.0 * others );
+    return waves * ( 0.6 + 0.8 * uWind ) * ( 1.0 - smoothstep( 0.6, 3.0, pixelM ) ) * mix( 0.25, 1.0, steep );
   }
 #endif
 
@@ -126,7 +132,7 @@ void makeWaves( float pixelM ) {
   #if W_LAYERS == 3
     slope += waveLayer( place, origin, 3.3, 4.0, 1.8 * drift + vec2( 0.1, -0.2 ), 0.28, pixelM );
   #endif
-  #ifdef W_SEA
+  #if defined( W_SEA ) && W_LAYERS > 1
     slope += swell( place + origin, pixelM );
   #endif
   slope *= ( 0.55 + 1.1 * uWind ) * ( 1.0 + 0.35 * uWet );

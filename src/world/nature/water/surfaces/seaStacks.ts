@@ -122,7 +122,7 @@ export function raiseStacks(sites: readonly SeaStack[], { level, rock, seed }: {
 }
 
 /** Widths beyond the rock's own. The first lies within it. */
-const foamRings = [-0.3, 0, 0.2, 0.45, 0.75];
+const foamRings = [-0.3, 0, 0.3, 0.7, 1.2];
 const foamSides = 3 * sides;
 
 /** White water around the foot of each rock. `time` is that of the sea, in seconds. */

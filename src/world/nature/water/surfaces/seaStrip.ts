@@ -41,7 +41,7 @@ export function seaStrip(
     return [(xs[b] - xs[a]) / length, (zs[b] - zs[a]) / length];
   };
   const wide = Math.max(1, Math.round(bendM / ds));
-  const [position, uv, aEdge, aShore, index]: number[][] = [[], [], [], [], []];
+  const [position, aCliff, aEdge, aShore, index]: number[][] = [[], [], [], [], []];
   for (const run of coastRuns(route, extra)) {
     const waterline = new Waterline();
     const first = aShore.length;
@@ -51,6 +51,7 @@ export function seaStrip(
       const lineM = coastLineOffset(flatR, extra[i], xs[i] - near[1] * outM, zs[i] + near[0] * outM, seed);
       const shoreM = lineM + waterBeginsM(route.alts[i] - level);
       const ending = smoothStep(600, 1020, extra[i]);
+      const cliff = smoothStep(10, 26, route.alts[i] - level);
       waterline.add(xs[i] - near[1] * side * shoreM - x0, zs[i] + near[0] * side * shoreM - z0);
       for (const [beyondM, haze] of rows) {
         const awayM = beyondM === Infinity ? Math.max(lineM + 400, 3000) : lineM + beyondM;
@@ -59,7 +60,7 @@ export function seaStrip(
         const reachM = side * awayM / (Math.hypot(dx, dz) || 1);
         const [x, z] = [xs[i] - dz * reachM, zs[i] + dx * reachM];
         position.push(x - x0, level, z - z0);
-        uv.push(x / 22, z / 22);
+        aCliff.push(cliff);
         aEdge.push(Math.max(haze, ending));
         aShore.push(awayM - shoreM);
       }
@@ -80,7 +81,7 @@ export function seaStrip(
   const strip = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(new Float32Array(position), 3))
     .setAttribute("normal", new BufferAttribute(new Float32Array(position.map((_, i) => i % 3 === 1 ? 1 : 0)), 3))
-    .setAttribute("uv", new BufferAttribute(new Float32Array(uv), 2))
+    .setAttribute("aCliff", new BufferAttribute(new Float32Array(aCliff), 1))
     .setAttribute("aEdge", new BufferAttribute(new Float32Array(aEdge), 1))
     .setAttribute("aShore", new BufferAttribute(new Float32Array(aShore), 1))
     .setIndex(index);
