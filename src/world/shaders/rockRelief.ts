@@ -192,6 +192,22 @@ vec4 rockStrata( vec3 at, vec3 face, float pixelM, float thinnestM ) {
   vec4 strata = vec4( 1.0 + 0.5 * ( wide.x - 0.5 ), - 7.0 * wide.yzw * buttresses );
   // Beds dip, and are bent.
   float heightM = at.y + 0.09 * at.x - 0.06 * at.z + 5.0 * wide.x;
+  float wall = 1.0 - smoothstep( 0.5, 0.68, face.y );
+  if ( thinnestM < 1.0 && wall > 0.0 ) {
+    // Joints part walls into pillars. Beds have slipped along them: else they would run through like stripes.
+    const vec3 pillars = vec3( 1.0, 0.0, 1.0 ) / 42.0;
+    vec4 pillar = 5.0 * rockNoise( ( at + 2.0 * wide.yzw ) * pillars + 5.0 );
+    float own = fract( 0.618034 * floor( pillar.x ) );
+    vec3 across = pillar.yzw * pillars;
+    across -= dot( across, face ) * face;
+    float steepness = length( across ) + 0.0001;
+    // Where the wall leans back, some would turn in arches.
+    float open = smoothstep( 0.82, 0.94, length( across.xz ) / steepness ) * ( 0.35 + 0.65 * fract( 0.754878 * floor( pillar.x + 0.5 ) ) );
+    float wideM = max( 0.7, pixelM );
+    float joint = open * 0.7 / wideM * ( 1.0 - smoothstep( 0.3, 1.0, abs( fract( pillar.x + 0.5 ) - 0.5 ) / steepness / wideM ) );
+    strata.x += wall * ( 0.3 * ( own - 0.4 ) - 0.8 * joint );
+    heightM += 4.0 * wall * own;
+  }
   float strength = 1.0;
   for ( float sizeM = 12.0; sizeM > thinnestM; sizeM *= 0.3 ) {
     // What is hardly wider than a pixel would sparkle.

@@ -195,7 +195,7 @@ export const finalStep = /* glsl */`
     float surf = ( 1.0 - smoothstep( 0.0, 16.0 + 10.0 * a, shoreM ) ) * smoothstep( 0.35, 0.9, band ) * broken;
     float lace = ( 1.0 - smoothstep( -1.0, 3.0 + 2.5 * band, shoreM ) ) * ( 0.55 + 0.45 * b );
     // At the foot of cliffs, waves burst and fall back. White water drifts out from there, here more and there less.
-    float dash = vCliff * ( 1.0 - smoothstep( 0.35, 1.0, shoreM / ( 5.0 + 30.0 * a * a + 5.0 * b * band ) ) ) * ( 0.5 + 0.25 * band + 0.3 * b );
+    float dash = vCliff * ( 1.0 - smoothstep( 0.1, 1.0, shoreM / ( 6.0 + 34.0 * a * a ) ) ) * ( 0.45 + 0.25 * band + 0.3 * b );
     // Further out, breakers come in line after line: a dark face, a white crest that breaks here and there, and foam left behind it.
     float line = shoreM / 24.0 + uWTime / 6.5 + 1.4 * waterNoise( 0.013 * place ) + 0.55 * waterNoise( 0.05 * place ) + 0.1 * b;
     float behind = fract( line );
