@@ -1,4 +1,4 @@
-import { type Camera, HalfFloatType, Matrix4, type Object3D, PerspectiveCamera, Plane, type Scene, Vector2, Vector3, Vector4, type WebGLRenderer, WebGLRenderTarget } from "three";
+import { type Camera, HalfFloatType, LinearMipmapLinearFilter, Matrix4, type Object3D, PerspectiveCamera, Plane, type Scene, Vector2, Vector3, Vector4, type WebGLRenderer, WebGLRenderTarget } from "three";
 import { MirroredForms } from "../../../shaders/mirrors";
 import type { WaterUniforms } from "../records";
 
@@ -10,7 +10,8 @@ const toImage = new Matrix4().set(0.5, 0, 0, 0.5, 0, 0.5, 0, 0.5, 0, 0, 0.5, 0.5
 
 /** What stands around the water, drawn once more from below its surface. */
 export class PlanarMirror {
-  readonly target = new WebGLRenderTarget(16, 16, { type: HalfFloatType });
+  /** Ripples blur it: waves read its smaller copies. */
+  readonly target = new WebGLRenderTarget(16, 16, { type: HalfFloatType, generateMipmaps: true, minFilter: LinearMipmapLinearFilter });
   readonly camera = new PerspectiveCamera();
   #forms: MirroredForms | undefined;
   readonly #size = new Vector2();

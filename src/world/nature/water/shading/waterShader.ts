@@ -64,6 +64,7 @@ uniform float uWMirror;
 uniform float uWSat;
 #ifdef W_MIRROR
   uniform sampler2D tMirror;
+  uniform mat4 uMirrorMat;
   uniform float uMirrorY;
   uniform float uMirrorOn;
 #endif
@@ -108,14 +109,29 @@ float beside = 0.0;
     mirrored *= 1.0 - 0.7 * smoothstep( 0.12, 0.4, material.roughness );
   #endif
   if ( mirrored > 0.0 ) {
-    vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
-    // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
-    float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.045 * waterRuffle * ( 1.0 - smoothstep( 0.1, 0.6, waterLost ) ) + 0.02 * uWet;
-    vec3 seen = vec3( 0.0 );
-    for ( int i = -3; i <= 3; i ++ ) {
-      vec2 tap = at + vec2( 0.0006 * float( i * i ) - 0.002, float( i ) * drawn / 3.0 );
-      seen += textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb * ( 4.0 - abs( float( i ) ) ) / 16.0;
-    }
+    #ifdef W_STILL
+      // Each ripple shows what stands above or below its part of the picture, so that all of it is drawn out into upright streaks.
+      vec3 ray = reflect( - inverseTransformDirection( geometryViewDir, viewMatrix ), normalize( vec3( - 0.18 * waterSlope.x, 1.0, - 0.18 * waterSlope.y ) ) );
+      float blur = 0.006 + 0.1 * waterLost + 0.06 * uWet;
+      vec4 low = uMirrorMat * vec4( ray.x, max( ray.y - 0.7 * blur, 0.0 ), ray.z, 0.0 );
+      vec4 high = uMirrorMat * vec4( ray.x, max( ray.y, 0.0 ) + blur, ray.z, 0.0 );
+      vec2 at = low.xy / low.w;
+      vec2 streak = high.xy / high.w - at;
+      float size = max( log2( 0.16 * length( streak * vec2( textureSize( tMirror, 0 ) ) ) ), 0.0 );
+      vec3 seen = vec3( 0.0 );
+      for ( int i = 1; i <= 7; i ++ ) seen += textureLod( tMirror, clamp( at + streak * float( i ) / 8.0, 0.001, 0.999 ), size ).rgb * ( 4.0 - abs( float( i - 4 ) ) ) / 16.0;
+      // Steeper sides of ripples, and water close by, show less of the pale sky and more of their own blue.
+      seen *= mix( vec3( 1.0 ), vec3( 0.42, 0.62, 0.8 ), smoothstep( 0.02, 0.15, ray.y ) );
+    #else
+      vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
+      // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
+      float drawn = 0.003 + 0.02 * smoothstep( 0.05, 0.7, waterLost ) + 0.045 * waterRuffle * ( 1.0 - smoothstep( 0.1, 0.6, waterLost ) ) + 0.02 * uWet;
+      vec3 seen = vec3( 0.0 );
+      for ( int i = -3; i <= 3; i ++ ) {
+        vec2 tap = at + vec2( 0.0006 * float( i * i ) - 0.002, float( i ) * drawn / 3.0 );
+        seen += textureLod( tMirror, clamp( tap, 0.001, 0.999 ), 0.0 ).rgb * ( 4.0 - abs( float( i ) ) ) / 16.0;
+      }
+    #endif
     #ifdef W_SEA
       // Its waves break the sun's disc into the sparks that are drawn further on.
       if ( uWSun.g > 0.0 ) seen = min( seen, 1.3 * radiance + 0.1 );
@@ -164,7 +180,7 @@ radiance *= mix( 0.3, 1.0, smoothstep( 0.2, 2.6, shoreM - 0.7 * waterNoise( 0.6 
 radiance *= uWMirror * mix( vec3( 1.0 ), uWSky / max( uWSky.g, 0.01 ), 0.15 );
 // Murky water makes the sky grey. A blue tent beside it stays blue.
 float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
-#if !defined( W_RIVER ) && !defined( W_SEA )
+#ifdef W_STILL
   // A smooth lake shows hills and trees in their own colours, and hardly darker than they are.
   colourful = mix( colourful, max( colourful, uWSat ), mirrored );
   radiance *= 1.0 + 0.22 * mirrored * ( 1.0 - waterRuffle );

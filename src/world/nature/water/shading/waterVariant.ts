@@ -12,6 +12,6 @@ export const waterCacheKey = ({ kind, layers, mirror, lamps }: WaterVariant): st
 
 export function waterDefines({ kind, layers, mirror, lamps }: WaterVariant): string {
   const isLit = lamps && kind === "river";
-  const flags = { W_RIVER: kind === "river", W_SEA: kind === "sea", W_MIRROR: mirror, W_LAMPS: isLit && !mirror, W_COLUMNS: isLit && mirror };
+  const flags = { W_RIVER: kind === "river", W_SEA: kind === "sea", W_STILL: kind === "lake" || kind === "pond", W_MIRROR: mirror, W_LAMPS: isLit && !mirror, W_COLUMNS: isLit && mirror };
   return [`#define W_LAYERS ${clamp(Math.round(layers), 1, 3)}`, ...Object.entries(flags).filter(([, isOn]) => isOn).map(([name]) => `#define ${name}`)].join("\n");
 }
