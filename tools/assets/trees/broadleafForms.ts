@@ -47,7 +47,7 @@ export const broadleafForms: Record<"near" | "plain", Record<string, BroadleafFo
     tl_birke: birch,
     tl_kastanie: {
       footM: 2.7, topM: 12, radiusM: 4.7, widest: 0.4, fullness: 2.5, lobes: 0.25, trunkM: 0.36, fork: spreading(2.2, 5), leaves: leaves.beech, bark: bark.oak,
-      blossoms: { material: "leaves_kerzen", colours: [0x8f9464, 0xd2c6a8, 0xefe3d0], count: 64, sizeM: [0.105, 0.21], isCandle: true },
+      blossoms: { material: "leaves_kerzen", colours: [0x8f9464, 0xd2c6a8, 0xefe3d0], count: 90, sizeM: [0.075, 0.145], isCandle: true },
     },
     tl_apfel: {
       footM: 1.8, topM: 5.5, radiusM: 2.9, widest: 0.4, fullness: 2.2, lobes: 0.75, trunkM: 0.2, fork: { atM: 1.5, boughs: 4, head: 0.85, crookedM: 0.13 }, lean: 0.5,
