@@ -121,7 +121,7 @@ float beside = 0.0;
       vec3 seen = vec3( 0.0 );
       for ( int i = 1; i <= 7; i ++ ) seen += textureLod( tMirror, clamp( at + streak * float( i ) / 8.0, 0.001, 0.999 ), size ).rgb * ( 4.0 - abs( float( i - 4 ) ) ) / 16.0;
       // Steeper sides of ripples, and water close by, show less of the pale sky and more of their own blue.
-      seen *= mix( vec3( 1.0 ), vec3( 0.42, 0.62, 0.8 ), smoothstep( 0.02, 0.15, ray.y ) );
+      seen *= mix( vec3( 1.0 ), vec3( 0.42, 0.57, 0.66 ), smoothstep( 0.02, 0.15, ray.y ) );
     #else
       vec2 at = vMirror.xy / vMirror.w + waterSlope * ( 0.012 + 0.02 * uWet + 1.2 / ( length( vViewPosition ) + 8.0 ) );
       // Waves draw what they show out downwards: the far shore ends in soft streaks, never in the mirror's own pixels.
