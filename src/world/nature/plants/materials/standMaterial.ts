@@ -23,10 +23,14 @@ const vertexStep = /* glsl */`
 {
   vec4 stand = uStands[ int( instanceColor.x ) ];
   float high = max( position.y, ${fromHigh} * step( 0.25, fract( instanceColor.x ) ) );
-  transformed.y = stand.a * high;
   float left = 1.0 - smoothstep( 0.55 * uGrass.x, uGrass.x, distance( instanceMatrix[ 3 ].xz, uMiddle ) );
   // No piece shows the same stalks as its neighbours. Far from a map's middle, a large number would leave too few digits for the place of a stalk.
   float shift = fract( dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ) );
+  // Nor is it as high as they are, and along a field's edge some lean out: it would be a wall.
+  float atEdge = step( fract( instanceColor.x ), 0.25 );
+  vec3 own = fract( vec3( 7.0, 13.0, 29.0 ) * shift );
+  transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.72 + 0.38 * own.x, atEdge );
+  transformed.xz += 0.7 * atEdge * high * ( own.yz - 0.5 );
   vStalk = vec4( uv.x + shift, high, floor( instanceColor.x ), left );
   vStalks = stand.rgb;
   // Wind runs over a field in waves.
