@@ -12,9 +12,6 @@ export const fieldForms: Record<string, FieldForm> = {
   fa_field_corn: {
     sizeM: 20, heightM: 2.83, rows: 25, leaves: maize, bodyShare: 0.68, tops: { colours: [0x8c7a3a, 0xc0a95c, 0xe0cf8c], halfM: 0.07, lengthM: 0.5, share: 0.35 },
   },
-  fa_field_sunflower: {
-    sizeM: 16, heightM: 2.16, rows: 16, leaves: maize, bodyShare: 0.66, hasDiscs: true, tops: { colours: [0x3a2412, 0xd99a16, 0xffd036], halfM: 0.24, lengthM: 0.34, share: 0.7 },
-  },
   fa_field_lavender: {
     sizeM: 18, heightM: 0.68, rows: 12, dense: 0.62, leaves: [0x4a4a5c, 0x6c5c90, 0x8c74b8, 0xb09cd4], soil: [0xc8b490, 0xc8b490],
     tops: { colours: [0x5a3a8c, 0x8058b8, 0xa886dc], halfM: 0.07, lengthM: 0.3, share: 0.95 },

@@ -31,8 +31,6 @@ interface Stalks extends Field {
   bodyShare: number;
   /** Width of the lane for the tractor in the middle. */
   laneM?: number;
-  /** Sunflowers' heads instead of ears. */
-  hasDiscs?: boolean;
 }
 
 export type FieldForm = Bushes | Stalks;
@@ -83,7 +81,7 @@ function rowsOf(name: string, { sizeM, heightM, rows, dense, tops }: Bushes, isL
 }
 
 /** Stalks around and on a body that is lower than they are: nobody sees a wall, nor a level top. */
-function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare, hasDiscs = false }: Stalks, isLow: boolean): Crop {
+function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodyShare }: Stalks, isLow: boolean): Crop {
   const draw = chance(name);
   const [green, colour] = [emptyMesh(), emptyMesh()];
   const half = sizeM / 2;
@@ -94,9 +92,8 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
     addRidge(green, { from, to, lengthM: sizeM - 2 * insetM, heightM: heightM * bodyShare, steps, across, isRound: false });
   }
   const left = trianglesOf(isLow) - green.indices.length / 3;
-  const each = hasDiscs ? 3 : 1;
-  const tipped = Math.floor(left * tops.share / each);
-  const stalks = left - tipped * each;
+  const tipped = Math.floor(left * tops.share);
+  const stalks = left - tipped;
   const around = Math.floor(stalks * (isLow ? 0.7 : 0.45));
   const larger = isLow ? 2.6 : 1;
   const onRow = () => rows === 1 ? draw.between(-half, half) * 0.98 : (Math.floor(draw() * rows) + 0.5 + draw.between(-0.2, 0.2)) / rows * sizeM - half;
@@ -114,8 +111,7 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
     const edge = (i % 8 ? 1 : -1) * (half - draw.between(0, insetM));
     const [x, z] = isEdge ? i % 16 < 8 ? [edge, draw.between(-half, half)] : [draw.between(-half, half), edge] : [onRow(), draw.between(-half, half) * 0.98];
     const topM = heightM * draw.between(0.88, 1);
-    if (hasDiscs) addDisc(colour, draw, [x, topM - tops.halfM, z], tops.halfM * larger);
-    else addEar(colour, draw, [x, topM - tops.lengthM, z], tops.halfM * larger, tops.lengthM);
+    addEar(colour, draw, [x, topM - tops.lengthM, z], tops.halfM * larger, tops.lengthM);
   }
   return { green, colour };
 }
@@ -175,18 +171,6 @@ function addEar(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number, lengt
   const shade = draw.between(darkest, 1);
   const corners: Point[] = [[x - cos, y, z - sin], [x + draw.between(-lean, lean), y + lengthM, z + draw.between(-lean, lean)], [x + cos, y, z + sin]];
   mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, unit([-sin * 3, 0.8, cos * 3]), shade)));
-}
-
-/** A sunflower's head: it looks to +X, and a little up. */
-function addDisc(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number): void {
-  const up = 0.35 * halfM;
-  const petal = draw.between(0.65, 1);
-  const ring = [[-1, -0.3], [0.2, -1], [1, 0.2], [-0.1, 1]].map(([high, wide]): Point => [x - up * high, y + high * halfM, z - wide * halfM]);
-  const heart = [[-0.42, -0.3], [0.42, 0], [-0.3, 0.42]].map(([high, wide]): Point => [x - up * high + 0.03, y + high * halfM, z - wide * halfM]);
-  const face = (corners: readonly Point[], shade: number) => mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, [0.9, 0.43, 0], shade)));
-  face([ring[0], ring[2], ring[1]], petal);
-  face([ring[0], ring[3], ring[2]], petal);
-  face([heart[0], heart[2], heart[1]], 0);
 }
 
 function ground(sizeM: number): Mesh {

@@ -7,6 +7,7 @@ import { barrelForms, columnForms, fernForms, joshuaForms, pearForms, rosetteFor
 import { fieldForms, orchardForms } from "./fieldForms";
 import { field } from "./fields";
 import { mushrooms } from "./mushrooms";
+import { sunflowerField } from "./sunflowerField";
 import { sunflowers } from "./sunflowers";
 import { tuftForms } from "./tuftForms";
 import { tuft } from "./tufts";
@@ -17,6 +18,7 @@ import { fern, joshuaTree, palm, rosette } from "./rosettes";
 const withLow = {
   tree_palm: palm,
   ...builders(fieldForms, field),
+  fa_field_sunflower: sunflowerField,
   ...builders(bushForms.near, bush),
   ...builders(rosetteForms.near, rosette),
   ...builders(joshuaForms, joshuaTree),

@@ -6,7 +6,7 @@ import { CropLattice } from "../../terrain/cropLattice";
 import { cropFieldTile, type FieldTiles } from "./fieldTiles";
 import { itemSize } from "./layer/vegetationLayer";
 
-const tile = (layer: string) => ({ layer, scale: 1, cellM: 20, tallM: 1 });
+const tile = (layer: string) => ({ layer, scale: 1, cellM: 20, sunkM: 0.1, outerSunkM: 0.6 });
 
 it("covers farther fields, each plot with one model, and leaves half of the sunflowers bare", () => {
   const world = buildWorldLayout(routeCatalog.find(({ id }) => id === "weitblick")!);

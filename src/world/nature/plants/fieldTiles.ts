@@ -1,4 +1,4 @@
-import { Color, type Material, Vector3 } from "three";
+import { Color, Vector3 } from "three";
 import { modelGeometry, type ModelGeometryOptions } from "../../files/models/modelGeometry";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
 import type { Crop, WorldLayout } from "../../records";
@@ -8,6 +8,8 @@ import { hash3 } from "../../space/random";
 import { CropLattice, vinesToM } from "../../terrain/cropLattice";
 import { cropColours } from "../../terrain/surface/cropUniforms";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
+import { hasDiscs, markDiscs } from "./materials/sunflowerMaterial";
+import type { PlantMaterials } from "./plantKinds";
 import { isLowVegetation } from "./radii";
 
 type CropKind = Crop["kind"];
@@ -19,9 +21,11 @@ const usualCellM = 20;
 /** Nearer to the road, plants stand one by one. */
 const fromM = 40;
 const toM = 260;
-const sunkM = 0.08;
-/** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. */
-const outerSunk = 0.6;
+const leastSunkM = 0.08;
+/** Of its height, so much of a field's outermost squares is in the ground: it would end like a cut cake. Grain has the smoothest sides; where leaves cover them, a field may end high. */
+const [usualSunk, ripeSunk, leafySunk] = [0.6, 0.84, 0.08];
+/** Of ripe fields, so much of all other squares. */
+const innerRipeSunk = 0.6;
 const diagonals = [[1, 1], [1, -1], [-1, 1], [-1, -1]] as const;
 /** Ripe crops are one colour up to the field's end: where their models lie in it, they would be a rug with white spots. */
 const ripe: readonly CropKind[] = ["wheat", "rapeseed"];
@@ -37,12 +41,14 @@ export interface FieldTile<L = VegetationLayer> {
   layer: L;
   scale: number;
   cellM: number;
-  tallM: number;
+  /** How deep it stands in the ground, and how deep a field's outermost squares do. */
+  sunkM: number;
+  outerSunkM: number;
 }
 export type FieldTiles<L = VegetationLayer> = ReadonlyMap<CropKind, readonly FieldTile<L>[]>;
 
 /** What the farther fields of a theme are covered with; nothing on plain machines and in the city. */
-export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels, material: Material, profile: VegetationProfile, heightAt: HeightAt): FieldTiles {
+export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels, materials: PlantMaterials, profile: VegetationProfile, heightAt: HeightAt): FieldTiles {
   const made = new Map<CropKind, FieldTile[]>();
   const { fields } = theme;
   if (!fields || def.city || isLowVegetation(profile)) return made;
@@ -59,21 +65,26 @@ export function makeFieldTiles({ theme, def }: WorldLayout, models: WorldModels,
         ? { tint: (colour) => { colour.lerp(field, likeField); }, leaf: () => false }
         : { tint: (colour) => { colour.multiplyScalar(brighter); } },
     };
-    const near = modelGeometry(model, options);
+    const near = markDiscs(modelGeometry(model, options), model.parts);
     const light = lowName === undefined ? undefined : models.get(lowName);
+    const isLeafy = hasDiscs(model.parts);
     near.computeBoundingBox();
     const { x, y, z } = near.boundingBox!.getSize(new Vector3());
     const sizeM = Math.max(x, z) || usualCellM;
     const [nearR, farR] = fieldTileRadii(profile);
     const layer = new VegetationLayer({
-      near, far: light && modelGeometry(light, options), material, palette: [new Color(0xFFFFFF)], nearR, farR, nearCapacity: 1024, farCapacity: 4096, fromModel: true,
+      near, far: light && markDiscs(modelGeometry(light, options), light.parts), material: isLeafy ? materials.sunflower : materials.crop,
+      palette: [new Color(0xFFFFFF)], nearR, farR, nearCapacity: 1024, farCapacity: 4096, fromModel: true,
     });
     layer.radii = fieldTileRadii;
     layer.ground = heightAt;
     layer.group.name = name;
     for (const kind of kinds) {
       const [scale, cellM] = kind === "vines" ? [1, Math.max(4, Math.round(sizeM))] : [usualCellM / Math.max(1, sizeM), usualCellM];
-      made.set(kind, [...made.get(kind) ?? [], { layer, scale, cellM, tallM: y * scale }]);
+      const tallM = y * scale;
+      made.set(kind, [...made.get(kind) ?? [], {
+        layer, scale, cellM, sunkM: isRipe ? innerRipeSunk * tallM : leastSunkM, outerSunkM: (isLeafy ? leafySunk : isRipe ? ripeSunk : usualSunk) * tallM,
+      }]);
     }
   }
   return made;
@@ -109,14 +120,14 @@ export function cropFieldTile<L>({ theme, def: { seed }, grid, field }: Pick<Wor
     const id = (7919 * plot.i + 104_729 * plot.j) % 1_000_003;
     // Half of these plots have been harvested.
     if (kind === "green" && hash3(id, 7, seed) > 0.5) return;
-    const { layer, scale, tallM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
+    const { layer, scale, sunkM, outerSunkM } = choice[Math.min(choice.length - 1, Math.floor(hash3(id, 3, seed) * choice.length))];
     const slope = grid.slopeAt(x, z);
     const y = heightAt(x, z);
     const water = field.waterAt(x, z);
     if (slope > (isVines ? 0.08 : 0.09) || (water !== undefined && y < water + 0.5)) return;
     const isAlongV = plotHash(plot.j + 3, plot.i) >= 0.5;
     const isOuter = !isVines && (plot.edge < 1.5 * cellM + margin || roadM < fromM + 1.6 * cellM);
-    return { layer, isVines, item: [x, y - (isOuter ? outerSunk * tallM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5] };
+    return { layer, isVines, item: [x, y - (isOuter ? outerSunkM : sunkM), z, isAlongV ? -angle : Math.PI / 2 - angle, scale, 0.5] };
   };
   for (const cellM of new Set([...tiles.values()].flat().map((tile) => tile.cellM))) {
     for (let i = Math.floor(Math.min(...us) / cellM); i * cellM < Math.max(...us); i++) {

@@ -8,6 +8,7 @@ import { leafPatterned, sprayShadowMaterial } from "./materials/leafPattern";
 import { leafSprayTexture } from "./materials/leafSprays";
 import { needleSprays } from "./materials/needleSprays";
 import { stoneSurfaced } from "./materials/stoneSurface";
+import { sunflowerMaterial } from "./materials/sunflowerMaterial";
 import { vineMaterial } from "./materials/vineMaterial";
 import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
 import type { PlantKind } from "../plantCatalog";
@@ -46,6 +47,7 @@ export function plantMaterials(uniforms: PlantUniforms, photos?: PhotoTexturePac
     vine: leafPatterned(vineMaterial(uniforms), { edge: 0, sprays }),
     /** Straw is a bright whole: clumps and gaps as in crowns would turn it brown. */
     crop: windSwayMaterial(uniforms, 0.006, 0.9, { roughness: 0.9 }),
+    sunflower: sunflowerMaterial(uniforms),
     rock: stoneSurfaced(new MeshStandardMaterial({ vertexColors: true, roughness: 0.9 }), snowY),
     dune: grassMaterial(uniforms, 0.11, 2.1),
     reed: windSwayMaterial(uniforms, 0.06, 1.7, { roughness: 0.9, side: DoubleSide }),

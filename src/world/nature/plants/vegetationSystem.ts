@@ -120,7 +120,7 @@ export class VegetationSystem {
     }
     this.#addVines(materials);
     yield;
-    this.#fieldTiles = makeFieldTiles(world, models, materials.crop, this.#profile, heightAt);
+    this.#fieldTiles = makeFieldTiles(world, models, materials, this.#profile, heightAt);
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
     const isSnowy = themeClimate(theme.id) === "frost";

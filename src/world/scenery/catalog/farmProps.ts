@@ -5,7 +5,7 @@ export const farmProps = [
   entry("fa_field_wheat", "crop", 0.97, ["farmland", "hills"], { low: true, note: "Reifer Weizen, 20 × 20 m, mit einer Fahrgasse längs durch die Mitte." }),
   entry("fa_field_rapeseed", "crop", 1.39, ["farmland", "hills", "lake"], { weight: 0.7, low: true, note: "Blühender Raps, 20 × 20 m, mit einer Fahrgasse." }),
   entry("fa_field_corn", "crop", 2.83, ["farmland", "hills"], { low: true, note: "Mais, 20 × 20 m, 25 Reihen längs." }),
-  entry("fa_field_sunflower", "crop", 2.16, ["farmland", "vineyard"], { weight: 0.5, low: true, note: "Sonnenblumen, 16 × 16 m, Reihen längs, die Köpfe schauen nach +x." }),
+  entry("fa_field_sunflower", "crop", 2.16, ["farmland", "vineyard"], { weight: 0.5, low: true, note: "Sonnenblumen, 16 × 16 m, Reihen längs, die Köpfe schauen nach +x. Das Programm zeichnet in jedes Dreieck von „leaves_korb“ einen Kopf, von „leaves_koerbe“ drei und von „leaves_blatt“ drei Blätter." }),
   entry("fa_field_lavender", "crop", 0.68, ["vineyard", "coast"], { weight: 0.6, low: true, note: "Lavendel, 18 × 18 m, 12 Reihen längs auf hellem Boden." }),
   entry("fa_vine_row", "crop", 2.06, ["vineyard", "hills"], { low: true, note: "Eine Rebzeile, 12 m längs, mit Pfählen, Draht und Trauben." }),
   entry("fa_vineyard_block", "crop", 2.06, ["vineyard"], { weight: 1.5, lowName: "fa_vine_row_low", note: "Rebzeilen, 12 × 12 m: 6 Reihen längs im Abstand von 2 m, lückenlos aneinanderzulegen." }),
