@@ -29,8 +29,8 @@ const vertexStep = /* glsl */`
   // Nor is it as high as they are, and along a field's edge some lean out: it would be a wall.
   float atEdge = step( fract( instanceColor.x ), 0.25 );
   vec3 own = fract( vec3( 7.0, 13.0, 29.0 ) * shift );
-  transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.72 + 0.38 * own.x, atEdge );
-  transformed.xz += 0.7 * atEdge * high * ( own.yz - 0.5 );
+  transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.6 + 0.45 * own.x, atEdge );
+  transformed.xz += 0.4 * atEdge * high * ( own.yz - 0.5 );
   vStalk = vec4( uv.x + shift, high, floor( instanceColor.x ), left );
   vStalks = stand.rgb;
   // Wind runs over a field in waves.
