@@ -33,11 +33,14 @@ export function plantFeetLayer(ground: HeightAt): VegetationLayer {
   return Object.assign(layer, { ground });
 }
 
-/** Appends the feet of a tile's plants. `footM` is the radius at scale 1. */
+/** Appends the feet of a tile's plants, but not of rocks that sank into a slope. `footM` is the radius at scale 1. */
 export function addFeet(feet: number[], items: Float32Array, footM: number, groundAt: HeightAt, dRoadAt: HeightAt): void {
   if (footM === 0) return;
   for (let at = 0; at < items.length; at += itemSize) {
-    const [x, z] = [items[at], items[at + 2]];
-    if (dRoadAt(x, z) < besideRoadM) feet.push(x, groundAt(x, z) + aboveM, z, 0, footM * items[at + 4], 0);
+    const [x, y, z] = [items[at], items[at + 1], items[at + 2]];
+    const radius = footM * items[at + 4];
+    if (dRoadAt(x, z) > besideRoadM) continue;
+    const ground = groundAt(x, z);
+    if (ground - y < radius) feet.push(x, ground + aboveM, z, 0, radius, 0);
   }
 }
