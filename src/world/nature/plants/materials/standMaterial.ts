@@ -28,8 +28,9 @@ const vertexStep = /* glsl */`
   float shift = fract( dot( instanceMatrix[ 3 ].xz, vec2( 0.7548777, 0.5698403 ) ) );
   // Nor is it as high as they are, and along a field's edge some lean out: it would be a wall.
   float atEdge = step( fract( instanceColor.x ), 0.25 );
-  vec3 own = fract( vec3( 7.0, 13.0, 29.0 ) * shift );
-  transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.6 + 0.45 * own.x, atEdge );
+  // In long waves, or one would see single pieces.
+  vec3 own = 0.5 + 0.5 * sin( instanceMatrix[ 3 ].xxx * vec3( 0.83, 1.21, 0.57 ) + instanceMatrix[ 3 ].zzz * vec3( 0.61, - 0.47, 1.13 ) );
+  transformed.y = stand.a * high * mix( 0.88 + 0.18 * own.x, 0.7 + 0.32 * own.x, atEdge );
   transformed.xz += 0.4 * atEdge * high * ( own.yz - 0.5 );
   vStalk = vec4( uv.x + shift, high, floor( instanceColor.x ), left );
   vStalks = stand.rgb;
