@@ -107,7 +107,8 @@ export function coverForms(theme: ThemePreset, models: WorldModels, hasStands: b
     const [soilLight, rowLight] = cropColours(crop);
     return standing && { picture: standing.picture, rgb: soilLight.lerp(rowLight, 0.45).toArray() as LinearColour };
   });
-  const standAt = hasStands && stands.some(Boolean) ? add(6000, standGeometry(41)) : -1;
+  // Enough for fields all around at the finest quality: each square of them holds a piece.
+  const standAt = hasStands && stands.some(Boolean) ? add(14_700, standGeometry(41)) : -1;
 
   const entries = dens > 0 ? catalogByCategory(theme.id, "grass", "flower").filter(({ name }) => !/reed|schilf/i.test(name) && models.has(name)) : [];
   const blooming = entries.filter(({ category }) => category === "flower").slice(0, mostFlowerModels);

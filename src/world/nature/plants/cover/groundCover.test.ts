@@ -176,3 +176,13 @@ it("lets stalks stand in line along the edges of fields, with grass beside them,
   cover.dispose();
   plainest.dispose();
 });
+
+it("has room for all that grows around a rider between fields at the finest quality", () => {
+  const world = worldOf("weitblick");
+  const { cover } = coverOf(world, 80);
+  const { x, z } = world.route.pointAt(74_476);
+  cover.refresh(x, z, true);
+  expect(cover.meshes.filter(({ count, instanceMatrix: { array } }) => count > 0 && count === array.length / 16)).toEqual([]);
+  expect(Math.max(...cover.meshes.map(({ count }) => count))).toBeGreaterThan(6000);
+  cover.dispose();
+});
