@@ -7,7 +7,7 @@ import { siteShots } from "./siteShots";
  * Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {
-  "spiegelsee": "at=1328&time=noon&weather=sun&lane=1.8&turn=60&away=12&up=3.6&aside=-3&tilt=2.9&fov=25&with=2.6:1.6:glances",
+  "spiegelsee": "at=13297&time=evening&weather=sun&lane=1.8&turn=60&away=11&up=3&aside=-7&tilt=4&fov=33&with=2.6:1.6:glances",
   "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=10&tilt=8.9&fov=38&with=1.8:0.4:glances",
   "rebenhang": "at=15806&time=evening&weather=sun&turn=-136&away=13.2&up=2.9&fov=38&tilt=5.7&aside=7&with=3:1.9:glances",
   "buchenhoehen": "at=21289&time=evening&weather=sun&lane=1.8&turn=-151&away=12&up=2&aside=5&tilt=5&fov=31&with=2.6:1.6:glances",
