@@ -4,7 +4,7 @@ import { standingCrops } from "../../../terrain/standingCrops";
 import type { GrassField } from "./grassField";
 import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
 import { longest, stalkTexture } from "./stalks";
-import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
+import { lightAsField, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 interface Stand extends GrassField { tStalks: IUniform<DataArrayTexture> }
 
@@ -61,9 +61,7 @@ const addStand = materialPatch<Stand>("standing crops", {
     fragment.declare("uniform sampler2DArray tStalks;\nvarying vec4 vStalk;\nvarying vec3 vStalks;\nvarying float vOpenSky;");
     declareSoftCut(shader);
     fragment.after("#include <color_fragment>", fragmentStep);
-    // Both sides are lit as the field is.
-    fragment.after("#include <normal_fragment_begin>", "normal *= faceDirection;\nnonPerturbedNormal = normal;");
-    fragment.after("#include <lights_physical_fragment>", dullChunk);
+    lightAsField(shader);
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
   },
   samples() {

@@ -2,7 +2,7 @@ import { type BufferGeometry, DoubleSide, type MeshStandardMaterial } from "thre
 import type { ModelPart } from "../../../files/models/worldModel";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { cutSoftly, declareSoftCut, softenEdges } from "./softEdges";
-import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
+import { lightAsField, type PlantUniforms, windSwayMaterial } from "./windSway";
 
 /** `aLeaf` at the first corner of a triangle that shows one head, three leaves or three heads, with the two others after it. */
 const [headMark, leafMark, headsMark] = [2, 5, 8];
@@ -81,9 +81,7 @@ const addDiscs = materialPatch("fields of sunflowers", {
     fragment.declare("varying vec3 vDisc;\nvarying vec3 vMass;");
     declareSoftCut(shader);
     fragment.after("#include <color_fragment>", fragmentStep);
-    // Both sides are lit as the field is.
-    fragment.after("#include <normal_fragment_begin>", "normal *= faceDirection;\nnonPerturbedNormal = normal;");
-    fragment.after("#include <lights_physical_fragment>", dullChunk);
+    lightAsField(shader);
   },
   samples: () => [sunflowerMaterial({ uTime: { value: 0 } })],
 });

@@ -1,5 +1,5 @@
 import { type IUniform, MeshStandardMaterial, type MeshStandardMaterialParameters } from "three";
-import { materialPatch } from "../../../shaders/shaderPatch";
+import { materialPatch, type PatchedShader } from "../../../shaders/shaderPatch";
 import { windUniforms } from "../../weather/windUniforms";
 
 /** What all plants of a world share: its clock, in seconds. */
@@ -63,6 +63,12 @@ export const leafSkyLightChunk = /* glsl */`
 
 /** Leaves and blades hardly shine: seen against a low sun, their level tops would be white. */
 export const dullChunk = "material.specularColorBlended *= 0.3;\nmaterial.specularF90 *= 0.3;";
+
+/** Crops are dull, and both sides of them are lit as their field is. */
+export function lightAsField({ fragment }: PatchedShader): void {
+  fragment.after("#include <normal_fragment_begin>", "normal *= faceDirection;\nnonPerturbedNormal = normal;");
+  fragment.after("#include <lights_physical_fragment>", dullChunk);
+}
 
 const addSway = materialPatch<Sway>("wind in plants", {
   key: ({ amplitude, frequency, side }) => `wind-${amplitude}-${frequency}-${side}`,

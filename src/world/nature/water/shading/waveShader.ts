@@ -31,10 +31,10 @@ float waterPixelM = 0.0;
 /** 0 where the water lies smooth, 1 where the wind or the current ruffles it. */
 float waterRuffle = 1.0;
 /** What smooth water keeps of its waves, and of those too small to be seen: currents and swell never rest, and lakes mirror their shores. */
-#if defined( W_RIVER ) || defined( W_SEA )
-  const vec2 restless = vec2( 0.6, 0.35 );
-#else
+#ifdef W_STILL
   const vec2 restless = vec2( 0.25, 0.1 );
+#else
+  const vec2 restless = vec2( 0.6, 0.35 );
 #endif
 
 float waterRoughness( float calm, float lost ) {
@@ -100,11 +100,11 @@ float ruffleAt( vec2 open ) {
     float gust = uWindGust.x * smoothstep( 0.55, 1.0, 0.5 + 0.5 * sin( 6.2831853 * front ) );
     blown.x -= 3.0 * uWTime;
     float paws = 0.72 * waterNoise( blown * vec2( 0.006, 0.014 ) ) + 0.28 * waterNoise( blown * vec2( 0.021, 0.05 ) + 5.0 );
-    #ifdef W_SEA
-      float ruffle = smoothstep( 0.3, 0.66, paws + 0.2 * gust );
-    #else
+    #ifdef W_STILL
       // A light wind leaves most of a lake smooth.
       float ruffle = smoothstep( 0.45, 0.95, paws + 0.2 * gust + 0.6 * ( uWind - 0.3 ) );
+    #else
+      float ruffle = smoothstep( 0.3, 0.66, paws + 0.2 * gust );
     #endif
   #endif
   return mix( ruffle, 1.0, uWet );

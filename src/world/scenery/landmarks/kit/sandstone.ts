@@ -20,7 +20,7 @@ float bedSteep = 1.0 - smoothstep( 0.4, 0.8, normalize( vPlaceNormal ).y );
 // Level rock is worn smooth.
 bedBreaks = mix( vec4( 1.0, 0.0, 0.0, 0.0 ), bedBreaks, 0.25 + 0.75 * bedSteep );
 // As pale as the cliffs: strong colours would glow in front of them.
-diffuseColor.rgb = mix( diffuseColor.rgb, vec3( dot( diffuseColor.rgb, vec3( 0.2126, 0.7152, 0.0722 ) ) ), 0.3 );
+diffuseColor.rgb = mix( diffuseColor.rgb, vec3( luminance( diffuseColor.rgb ) ), 0.3 );
 diffuseColor.rgb *= bedBreaks.x * ( 1.0 - 0.45 * bedSteep * rockStreaks( bedPlace, 0.5 * ( length( bedDx ) + length( bedDy ) ) ) );`);
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, bedBreaks.yzw );");
   },
