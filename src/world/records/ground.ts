@@ -77,6 +77,8 @@ export interface BaseSample {
   seaS: number;
   wallFoot: number;
   wallSlope: number;
+  /** Past the upper edge of a sea cliff, positive on land; NaN without a cliff. */
+  brinkS: number;
 }
 
 export interface GroundSample {

@@ -39,4 +39,5 @@ export function carveCoast(ground: BaseSample, coast: CoastProfile, line: number
   ground.seaS = ashore;
   ground.wallFoot = wallFoot;
   ground.wallSlope = wallSlope * weight;
+  if (high > 0.1) ground.brinkS = ashore - 0.9 * run;
 }

@@ -199,6 +199,7 @@ export class TerrainField implements Field {
     ground.seaS = NaN;
     ground.wallFoot = NaN;
     ground.wallSlope = 0;
+    ground.brinkS = NaN;
     ground.h = reference - belowRoadM + this.#relief(x, z, d, open * (1 - inside));
     if (this.#tunnelHills) ground.h += this.#tunnelHills.at(x, z, d) * (1 - inside);
     if (open > 0) ground.h += fbmNoise(x / 36, z / 36, seed + 7, 2) * opt.shape.microAmp * open;
@@ -222,7 +223,7 @@ export class TerrainField implements Field {
 }
 
 function emptySample(): BaseSample {
-  return { h: NaN, d: NaN, lake: NaN, foot: NaN, nearD: NaN, sea: false, seaS: NaN, wallFoot: NaN, wallSlope: NaN };
+  return { h: NaN, d: NaN, lake: NaN, foot: NaN, nearD: NaN, sea: false, seaS: NaN, wallFoot: NaN, wallSlope: NaN, brinkS: NaN };
 }
 
 function insideSideOf(route: RoutePath): Side {

@@ -3,6 +3,7 @@ import type { Steps } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
 import { horizonM } from "../skyShade";
+import { placeOnBrink } from "./brink";
 import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 
 /** Metres between the vertices of each level of detail. */
@@ -39,12 +40,20 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
       const at = (j + 1) * (side + 2) + i + 1;
-      const h = ground[at];
-      const slopeX = (ground[at + 1] - ground[at - 1]) / (2 * step);
-      const slopeZ = (ground[at + side + 2] - ground[at - side - 2]) / (2 * step);
+      let h = ground[at];
+      let slopeX = (ground[at + 1] - ground[at - 1]) / (2 * step);
+      let slopeZ = (ground[at + side + 2] - ground[at - side - 2]) / (2 * step);
+      let x = x0 + i * step;
+      let z = z0 + j * step;
+      const moved = world.coast && Math.abs(slopeX) + Math.abs(slopeZ) > 0.3 ? placeOnBrink(world.field, x, z, step, i % cells > 0, j % cells > 0) : undefined;
+      if (moved) {
+        [x, z] = moved;
+        const heightAt = (x: number, z: number) => world.field.sample(x, z, step).h;
+        h = heightAt(x, z);
+        slopeX = (heightAt(x + step, z) - heightAt(x - step, z)) / (2 * step);
+        slopeZ = (heightAt(x, z + step) - heightAt(x, z - step)) / (2 * step);
+      }
       const normalY = 1 / Math.sqrt(slopeX * slopeX + slopeZ * slopeZ + 1);
-      const x = x0 + i * step;
-      const z = z0 + j * step;
       heights[vertex] = h;
       position[3 * vertex] = x - origin[0];
       position[3 * vertex + 1] = h;

@@ -11,8 +11,8 @@ const corner = [steepest.x, steepest.z].map((value) => Math.floor(value / tileM)
 
 type Vertex = readonly [x: number, y: number, z: number];
 
-function trianglesOf(level: TerrainLevel, [x0, z0]: readonly [number, number]): [Vertex, Vertex, Vertex][] {
-  const steps = tileSteps(world, [x0, z0], level, [x0, z0]);
+function trianglesOf(level: TerrainLevel, [x0, z0]: readonly [number, number], on = world): [Vertex, Vertex, Vertex][] {
+  const steps = tileSteps(on, [x0, z0], level, [x0, z0]);
   let step = steps.next();
   while (!step.done) step = steps.next();
   const { attributes: { position }, index } = step.value.geometry;
@@ -62,4 +62,15 @@ it.each(neighbours)("no gap between level $first and level $second along axis $a
   for (let wayM = 0; wayM <= tileM; wayM += 1) {
     expect(Math.max(a.foot(wayM) - b.top(wayM), b.foot(wayM) - a.top(wayM)), `${wayM} m along the edge`).toBeLessThanOrEqual(0);
   }
+});
+
+it.each(levels)("level %i has the edge of a sea cliff in one line, and still covers its tile", (level) => {
+  const coast = buildWorldLayout(routeEntryById("klippenkueste")!);
+  const { x, z, dirX, dirZ } = coast.route.pointAt(8330);
+  const cliff = [x + 50 * dirZ, z - 50 * dirX].map((value) => Math.floor(value / tileM) * tileM) as [number, number];
+  const triangles = trianglesOf(level, cliff, coast);
+  expect(triangles.reduce((sum, triangle) => sum + areaFromAbove(triangle) / 2, 0)).toBeCloseTo(tileM * tileM, 0);
+  const beside = triangles.flat().map(([x, , z]) => Math.abs(coast.field.base(cliff[0] + x, cliff[1] + z).brinkS)).filter((way) => way < 0.4 * terrainLevelSteps[level]);
+  // On average, for the line itself has small steps.
+  expect(beside.reduce((sum, way) => sum + way, 0) / beside.length).toBeLessThan(0.6);
 });
