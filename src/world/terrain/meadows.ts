@@ -12,3 +12,8 @@ export const hasMeadows = ({ id, village }: Pick<ThemePreset, "id" | "village">)
 export const hasPasture = ({ id }: Pick<ThemePreset, "id">): boolean => id === "coast";
 /** Its grass belongs to parks. */
 export const hasLawns = (theme: Pick<ThemePreset, "id" | "village">): boolean => themes.includes(theme.id) && !hasMeadows(theme);
+
+/** Lakes have sandy shores even where the theme doesn't say so. */
+export function sandPhotoWeight({ id, ground }: ThemePreset): number {
+  return ground.sandPhoto > 0 ? ground.sandPhoto : id === "lake" ? 0.85 : 0;
+}

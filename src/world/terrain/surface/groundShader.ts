@@ -160,6 +160,8 @@ float sandW = smoothstep( 0.3, 0.7, vMix.y + 0.4 * ( d1.b - 0.5 ) );
   // Wind draws ripples on beaches. Beside a road they would look like planks: there, grit lies with pale sand and tufts on it, and hides level rock.
   float vergeGrit = vRoad > 0.0 ? uVergeGrit * ( 1.0 - smoothstep( 8.0, 10.0, vRoad + 2.0 * ( d4.b - 0.5 ) ) ) : 0.0;
   rockW *= 1.0 - vergeGrit * smoothstep( 0.8, 0.95, placeNormal.y );
+  // Behind the beach of a lake lies wide, low land: turf has grown over its sand, but for some patches.
+  sandW *= 1.0 - ( 1.0 - uVergeGrit ) * smoothstep( 0.3, 0.5, vWl ) * smoothstep( 0.38, 0.48, 0.5 * d2.a + 0.5 * d4.a );
 #endif
 // Below crowns lie leaves, and grass is thin.
 float floorEdge = 0.4 * ( d1.b - 0.5 ) + 0.7 * ( d4.b - 0.5 );

@@ -3,7 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { linearColour, type LinearColour } from "../../../core/colour";
 import type { WorldLayout } from "../../records";
 import { CropLattice } from "../cropLattice";
-import { hasLawns, hasMeadows, hasPasture, meadows, meadowSeed } from "../meadows";
+import { hasLawns, hasMeadows, hasPasture, meadows, meadowSeed, sandPhotoWeight } from "../meadows";
 import { earthColour } from "./earthColour";
 import { texturePackFor, texturePackKey } from "./texturePacks";
 import { softDetail, softDetailSize as size } from "./worldImages";
@@ -25,6 +25,8 @@ export class GroundTone {
   readonly #meadows: CropLattice | undefined;
   readonly #isPasture: boolean;
   readonly #isLawn: boolean;
+  /** Whether turf covers most of the sand. */
+  readonly #isOvergrown: boolean;
   /** How short the grass is cut there, 0 to 1. */
   cut = 0;
   /** How high it stands on pastures and lawns, 0 to 1. */
@@ -32,7 +34,7 @@ export class GroundTone {
 
   constructor({ def, theme }: Pick<WorldLayout, "def" | "theme">) {
     const { id, ground } = theme;
-    const { forestTint = ground.forest } = texturePackFor(texturePackKey(id, def.city !== undefined));
+    const { forestTint = ground.forest, verge, terrain } = texturePackFor(texturePackKey(id, def.city !== undefined));
     const of = (hex: number, ...factors: number[]) => linearColour(hex).map((channel, i) => channel * (factors[i] ?? factors[0] ?? 1)) as LinearColour;
     const earth = (hex: number) => earthColour(hex, ground).toArray() as LinearColour;
     const [grass2, dry, meadow, forest, rock, rock2] = [earth(ground.grass2), earth(ground.dry), earth(ground.meadow), of(forestTint), of(ground.rock), of(ground.rock2)];
@@ -50,6 +52,7 @@ export class GroundTone {
     this.#meadows = hasMeadows(theme) ? new CropLattice(meadows, meadowSeed) : undefined;
     this.#isPasture = hasPasture(theme);
     this.#isLawn = hasLawns(theme);
+    this.#isOvergrown = sandPhotoWeight(theme) > 0 && ground.soilPhoto <= 0 && verge.map !== terrain[1];
     this.#light = meanLight + (1 - meanLight) * ground.soilPhoto;
   }
 
@@ -102,7 +105,7 @@ export class GroundTone {
       const green = 0.7 * smoothStep(0.5, 0.8, stretch(0.5 * spots + 0.5 * cloud, 2.4));
       for (let i = 0; i < 3; i++) this.rgb[i] += (dirt[i] * (1 - green) + 0.85 * this.rgb[i] * green - this.rgb[i]) * dirtW;
     }
-    this.#mix(sand, smoothStep(0.3, 0.7, cover[1]));
+    this.#mix(sand, smoothStep(0.3, 0.7, cover[1]) * (this.#isOvergrown ? 1 - smoothStep(0.38, 0.48, 0.5 * cloud + 0.5 * noise[2]) : 1));
     this.#mix(rock, smoothStep(0.35, 0.65, cover[0]));
     this.#mix(snow, smoothStep(0.4, 0.6, cover[3]));
     return this.rgb;

@@ -3,7 +3,7 @@ import { Disposer } from "../../../core/disposer";
 import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
-import { hasLawns, hasMeadows, hasPasture } from "../meadows";
+import { hasLawns, hasMeadows, hasPasture, sandPhotoWeight } from "../meadows";
 import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
@@ -154,11 +154,6 @@ function groundSwitches({ theme, photos }: TerrainMaterialInput): GroundSwitch[]
     WORLD_PHOTO_NOR: photos?.on === true && photos.normals,
   };
   return (Object.keys(switches) as GroundSwitch[]).filter((name) => switches[name]);
-}
-
-/** Lakes have sandy shores even where the theme doesn't say so. */
-function sandPhotoWeight({ id, ground }: ThemePreset): number {
-  return ground.sandPhoto > 0 ? ground.sandPhoto : id === "lake" ? 0.85 : 0;
 }
 
 type GroundPhotoUniforms = ReturnType<typeof photoUniforms>;
