@@ -5,7 +5,7 @@ import { hash3 } from "../../../space/random";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 
 /** Elsewhere what is scattered as a poplar is a cactus or a dead tree. */
-const themes: readonly string[] = ["lake", "hills", "coast", "vineyard", "farmland"] satisfies ThemeId[];
+const themes: readonly string[] = ["lake", "hills", "alpine", "coast", "vineyard", "farmland"] satisfies ThemeId[];
 export const hasPoplars = (theme: ThemeId): boolean => themes.includes(theme);
 
 const onLineM = 0.4;
@@ -13,8 +13,9 @@ const besideRiverM = 12;
 const aboveWaterM = 2.2;
 const besideWater = 0.4;
 
-/** True in rows along roads and vineyards, and here and there by water. */
+/** True in rows along roads and vineyards, and here and there by water, but nowhere in high mountains. */
 export function isPoplarPlace({ def: { seed }, theme, grid, field }: WorldLayout, x: number, z: number): boolean {
+  if (theme.id === "alpine") return false;
   if (rowKinds[theme.id] === "poplar" && Math.abs(grid.dRoadAt(x, z) - rowBesideM) < onLineM) return true;
   const plots = theme.id === "vineyard" && hedgeField(theme, seed);
   if (plots && cropPlotAt(plots.fields, plots.seed, x, z).edge < onLineM) return true;

@@ -6,9 +6,11 @@ import { routeCatalog, routeEntryById } from "../../../routes/catalog";
 import { routeLandmarks } from "../../../scenery/landmarks/siting/routeLandmarks";
 import { tileBox, tileM } from "../../../space/cells";
 import { itemSize } from "../layer/vegetationLayer";
+import { vegetationModels } from "../vegetationModels";
 import { gatherGroves } from "./groves";
 import { inTriangle, landmarkSightTriangles } from "./landmarkViews";
 import { ShoreViews } from "./shoreViews";
+import { TileGrowth } from "./tileGrowth";
 import { closeWoodEdges } from "./woodEdges";
 
 /** From the middle of any road: beyond its verge, where crowns leave room for riders. */
@@ -82,4 +84,18 @@ it("leaves windows between the road and a lake: no undergrowth and no spruces, b
   expect(inView(closed.bush)).toBeGreaterThan(inView(bush));
   expect([inView(open.bush), inView(open.pine), inView(open.broadleaf)]).toEqual([inView(bush), 0, inView(broadleaf) + inView(pine)]);
   expect(open.bush.length).toBeGreaterThan(bush.length);
+});
+
+it.each(routeCatalog.map(({ id }) => id))("%s has models for all trees along its road", (id) => {
+  const world = buildWorldLayout(routeEntryById(id)!);
+  const heightAt = (x: number, z: number) => world.grid.heightAt(x, z);
+  const growth = new TileGrowth(world, heightAt, heightAt, false);
+  const models = vegetationModels(world.theme.id);
+  const bare = new Set<string>();
+  for (let d = 0; d < world.route.length; d += 900) {
+    const { x, z } = world.route.pointAt(d);
+    const tile = growth.tile(Math.floor(x / tileM), Math.floor(z / tileM));
+    for (const kind of ["broadleaf", "pine", "poplar"] as const) if (!models.get(kind)?.length && tile.of(kind).length > 0) bare.add(kind);
+  }
+  expect([...bare]).toEqual([]);
 });
