@@ -36,6 +36,8 @@ export interface BurstOptions {
 /** Small things that fly. A full pool forgets its oldest ones. */
 export class ParticlePool {
   readonly list: Particle[] = [];
+  /** Burnt out: the next burst takes them, for it would leave a new one behind for each. */
+  readonly #spent: Particle[] = [];
 
   constructor(readonly cap = 400) {}
 
@@ -51,7 +53,18 @@ export class ParticlePool {
       const lasts = life * (0.6 + 0.4 * random());
       const large = size * (0.6 + 0.6 * random());
       const color = colors[Math.floor(random() * colors.length) % colors.length];
-      this.add({ x, y, vx: Math.cos(angle) * fast, vy: Math.sin(angle) * fast, life: lasts, max: lasts, size: large, color, gravity, drag, shape });
+      const particle = this.#spent.pop() ?? { x, y, vx: 0.5, vy: 0.5, life: lasts, max: lasts, size: large, color, gravity, drag, shape };
+      particle.x = x;
+      particle.y = y;
+      particle.vx = Math.cos(angle) * fast;
+      particle.vy = Math.sin(angle) * fast;
+      particle.life = particle.max = lasts;
+      particle.size = large;
+      particle.color = color;
+      particle.gravity = gravity;
+      particle.drag = drag;
+      particle.shape = shape;
+      this.add(particle);
     }
   }
 
@@ -60,7 +73,10 @@ export class ParticlePool {
     let kept = 0;
     for (const particle of list) {
       particle.life -= dt;
-      if (particle.life <= 0) continue;
+      if (particle.life <= 0) {
+        this.#spent.push(particle);
+        continue;
+      }
       const slows = Math.exp(-particle.drag * dt);
       particle.vx *= slows;
       particle.vy = particle.vy * slows + particle.gravity * dt;

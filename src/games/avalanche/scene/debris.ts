@@ -1,11 +1,13 @@
 import { clamp } from "../../../core/numbers";
 import { avalancheIce } from "../art/avalancheThemes";
-import { drawFacetedLump } from "../art/lump";
+import { drawFacetedLump, type Lump } from "../art/lump";
 import { drawSpriteOnBase } from "../art/pines";
 import type { AvalancheState } from "../avalancheState";
 import { screenX, screenY, type AvalancheDebris, type AvalancheScene } from "./avalancheScene";
 
 const maxDebris = 40;
+/** Filled anew for each piece. */
+const lump: Lump = { x: 0.5, y: 0.5, radius: 0.5, rotation: 0.5, seed: 0 };
 
 export function addDebris({ debris }: AvalancheScene, piece: AvalancheDebris): void {
   if (debris.length < maxDebris) debris.push(piece);
@@ -49,7 +51,14 @@ export function drawDebris(ctx: CanvasRenderingContext2D, scene: AvalancheScene,
       ctx.rotate(rot);
       drawSpriteOnBase(ctx, backdrop.pines[seed], 0, 0, r * ppm);
       ctx.restore();
-    } else drawFacetedLump(ctx, { x: px, y: py - 0.6 * r * ppm, radius: r * ppm, rotation: rot, seed }, kind === "rock" ? theme.rock : state.freezeT > 0 ? avalancheIce : theme.av);
+    } else {
+      lump.x = px;
+      lump.y = py - 0.6 * r * ppm;
+      lump.radius = r * ppm;
+      lump.rotation = rot;
+      lump.seed = seed;
+      drawFacetedLump(ctx, lump, kind === "rock" ? theme.rock : state.freezeT > 0 ? avalancheIce : theme.av);
+    }
   }
   ctx.globalAlpha = 1;
 }
