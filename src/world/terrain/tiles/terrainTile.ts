@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { cellKey, tileM } from "../../space/cells";
+import { heightNearTop } from "./levelTops";
 import { isCutForwards, type TerrainLevel, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
 
 /** Where the ground's meshes go, and how they look. */
@@ -19,7 +20,7 @@ export class TerrainTile {
   readonly z0: number;
   readonly #scene: TerrainScene;
   readonly #origin: Place;
-  readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array } | undefined)[] = [undefined, undefined, undefined];
+  readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array; tops: Uint8Array | undefined } | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
   /** Level that is drawn; −1 for none. */
   #shown = -1;
@@ -48,12 +49,12 @@ export class TerrainTile {
       this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin)) };
     }
     if (!this.#work.steps.runUntil(deadlineMs)) return false;
-    const { geometry, heights } = this.#work.steps.result!;
+    const { geometry, heights, tops } = this.#work.steps.result!;
     this.#work = undefined;
     const mesh = groundMesh(geometry, material, this.#origin);
     mesh.castShadow = level === 0;
     group.add(mesh);
-    this.#levels[level] = { mesh, heights };
+    this.#levels[level] = { mesh, heights, tops };
     return true;
   }
 
@@ -82,7 +83,7 @@ export class TerrainTile {
   heightAt(x: number, z: number): number | undefined {
     const level = this.#levels.findIndex(isBuilt);
     if (level < 0) return undefined;
-    const { heights } = this.#levels[level]!;
+    const { heights, tops } = this.#levels[level]!;
     const step = terrainLevelSteps[level];
     const cells = tileM / step;
     const u = clamp((x - this.x0) / step, 0, cells - 0.0001);
@@ -92,6 +93,8 @@ export class TerrainTile {
     const fu = u - i;
     const fv = v - j;
     const at = j * (cells + 1) + i;
+    const nearTop = tops && heightNearTop(heights, tops, at, cells + 1, fu, fv, isCutForwards(heights, at, cells + 1));
+    if (nearTop !== undefined) return nearTop;
     const h00 = heights[at];
     const h10 = heights[at + 1];
     const h01 = heights[at + cells + 1];

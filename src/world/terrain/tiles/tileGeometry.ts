@@ -5,6 +5,7 @@ import { tileM } from "../../space/cells";
 import { horizonM } from "../skyShade";
 import { placeOnBrink } from "./brink";
 import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
+import { findTops, withLevelTops } from "./levelTops";
 
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
@@ -18,6 +19,8 @@ export interface TileLevel {
   geometry: BufferGeometry;
   /** Of the surface's vertices, row by row. */
   heights: Float32Array;
+  /** Which of them are drawn level, if any. */
+  tops: Uint8Array | undefined;
 }
 
 /**
@@ -105,13 +108,15 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     }
   });
 
-  const geometry = new BufferGeometry()
+  const plain = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
     .setAttribute("normal", new BufferAttribute(normal, 3))
     .setIndex(new BufferAttribute(index, 1));
-  setGroundMix(geometry, mix);
+  setGroundMix(plain, mix);
+  const tops = findTops(world, ground, side, step, x0, z0);
+  const geometry = withLevelTops(plain, tops, side);
   geometry.computeBoundingSphere();
-  return { geometry, heights };
+  return { geometry, heights, tops };
 }
 
 /** What the ground's material reads of every vertex. */
