@@ -192,6 +192,19 @@ const farRockShade = /* glsl */`
   float sunSide = smoothstep( -0.05, 0.2, dot( nonPerturbedNormal, directionalLights[ 0 ].direction ) );
   reflectedLight.directDiffuse *= mix( 1.0, sunSide, crag );
   reflectedLight.directSpecular *= mix( 1.0, sunSide, crag );
+  #ifdef SOIL_PHOTO
+    // A low sun behind a wall would draw its outline in white.
+    reflectedLight.directSpecular *= mix( 1.0, 0.7 * smoothstep( 0.1, 0.8, dot( nonPerturbedNormal, geometryViewDir ) ), crag );
+    // A desert's floor lies in the sun before walls that don't, and lights them from below.
+    if ( crag > 0.0 ) {
+      vec3 up = viewMatrix[ 1 ].xyz;
+      vec3 sun = directionalLights[ 0 ].direction;
+      float sunUp = dot( sun, up );
+      vec3 fromFloor = normalize( up * sunUp - sun - 0.5 * up );
+      vec3 floorLight = directionalLights[ 0 ].color * mix( uSand, vec3( luminance( uSand ) ), 0.7 );
+      totalEmissiveRadiance += 0.2 * crag * smoothstep( 0.0, 0.2, sunUp ) * max( dot( normal, fromFloor ), 0.0 ) * floorLight * BRDF_Lambert( diffuseColor.rgb );
+    }
+  #endif
 }
 #endif
 // Flanks see less of the sky, but the white valley lights them from below.
