@@ -48,7 +48,15 @@ function archDepth(x: number, y: number, z: number): number {
   return Math.min(depth, topY - y);
 }
 
-const moundDepth = (x: number, y: number, z: number) => 4.5 * (1 - Math.hypot(x / 9, y / 4.5, z / 9.5));
+/** Sand and rubble bury its feet. */
+const moundDepth = (x: number, y: number, z: number) => 4.5 * (1 - Math.hypot(x / 11, y / 4.5, z / 11)) + 0.7 * rockNoise(x / 3, y / 3, z / 3, seed + 2);
+
+/** What is left of the wall that the arch was a part of: it breaks off in steps. */
+function wallDepth(x: number, y: number, z: number): number {
+  const share = clamp((x + 32) / 16, 0, 1);
+  const topM = 3 + 5 * Math.floor(3.2 * share) + 2 * share;
+  return Math.min(topM - y, 5.5 - 0.13 * y - Math.abs(z + 1.2 * Math.sin(x / 5)), x + 32, -10 - x);
+}
 
 /** It carries what is left of a harder layer. */
 function pillarDepth(x: number, y: number, z: number): number {
@@ -70,10 +78,11 @@ export function* buildRockArch({ level, groundAt }: LandmarkPlan): Steps<Group> 
   yield* growRock(set.stone, {
     ...rock,
     depthAt(x, y, z) {
-      const plain = Math.max(archDepth(x, y, z), moundDepth(x - feet[0].x, y - feet[0].y, z), moundDepth(x - feet[1].x, y - feet[1].y, z));
-      return Math.abs(plain) > 4 ? plain : plain + bumps(x, y, z);
+      const plain = Math.max(archDepth(x, y, z), wallDepth(x, y - feet[0].y, z));
+      const rubble = Math.max(moundDepth(x - feet[0].x, y - feet[0].y, z), moundDepth(x - feet[1].x, y - feet[1].y, z));
+      return Math.max(rubble, Math.abs(plain) > 4 ? plain : plain + bumps(x, y, z));
     },
-    from: [-33, firstRow(Math.min(feet[0].y, feet[1].y)), -15],
+    from: [-35, firstRow(Math.min(feet[0].y, feet[1].y)), -15],
     to: [32, 33, 15],
     cellM: [isHigh ? 1.6 : 2.4, rowM],
   });
