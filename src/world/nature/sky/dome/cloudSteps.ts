@@ -35,7 +35,8 @@ float high = ( 0.5 * share.y + share.z ) / ( share.x + share.y + share.z );
 // Small forms only fray the large ones.
 float fray = dot( texture2D( uNoise, 2.7 * place + vec2( 0.31, 0.17 ) ).gb - 0.5, vec2( 0.18, 0.14 ) );
 mass = max( slices.x, max( slices.y, slices.z ) );
-dens = smoothstep( -0.06, 0.13, mass + fray );
+// At dusk they glow before a dark sky, where sharp edges would be blotches of paint.
+dens = smoothstep( -0.06 - 0.06 * uTwilight, 0.13 + 0.3 * uTwilight, mass + fray * ( 1.0 - 0.35 * uTwilight ) );
 thick = smoothstep( -0.02, 0.24, mass + 0.6 * fray ) * ( 1.0 - 0.75 * high );
 thick = mix( thick, 0.4, smoothstep( 1.0, 4.0, length( reach ) ) );
 lit = clamp( 0.45 + lit + 1.4 * fray + 0.3 * high, 0.0, 1.0 );
