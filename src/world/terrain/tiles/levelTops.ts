@@ -34,7 +34,7 @@ export function findTops({ theme, grid }: Pick<WorldLayout, "theme" | "grid">, g
 }
 
 /** Share of the way from a top to the node at its foot at which the rim lies. Each differs, or towers would be boxes. */
-const rimShare = (footM: number): number => 0.58 + 0.2 * (3.7 * footM - Math.floor(3.7 * footM));
+const rimShare = (footM: number): number => 0.7 + 0.16 * (3.7 * footM - Math.floor(3.7 * footM));
 const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM - footM);
 
 /** Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node to node. */
