@@ -34,7 +34,8 @@ vec4 bedBreaks;
   beds *= mix( vec3( 1.0 ), vec3( 0.72, 0.58, 0.54 ), rockStreaks( at, pixelM ) * wall );
   // Rubble and sand lie where it isn't steep.
   beds = mix( 0.85 * mix( uRock2, 0.7 * uSand, 0.2 + 0.4 * rockRills( at ) ), beds, wall );
-  diffuseColor.rgb = 0.75 * beds * bedBreaks.x * ( 1.0 + 0.9 * ( rib - 0.52 ) );
+  // Nothing takes the sky's light from it, as from the walls behind: it would glow before them.
+  diffuseColor.rgb = 0.7 * mix( beds, vec3( luminance( beds ) ), 0.2 ) * bedBreaks.x * ( 1.0 + 0.9 * ( rib - 0.52 ) );
 }`);
     fragment.after("#include <normal_fragment_maps>", "normal = rockNormal( normal, bedBreaks.yzw );");
   },
