@@ -39,7 +39,9 @@ const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM -
 
 /** Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node to node. */
 export function heightNearTop(heights: Float32Array, tops: Uint8Array, at: number, side: number, u: number, v: number, isCutForwards: boolean): number | undefined {
-  const [alongX, alongZ, across] = [at + 1, at + side, at + side + 1];
+  const alongX = at + 1;
+  const alongZ = at + side;
+  const across = alongZ + 1;
   // In the order in which the mesh has them: it decides where the walls are cut.
   if (isCutForwards) return u >= v ? heightWithin(heights, tops, at, across, alongX, v, u - v) : heightWithin(heights, tops, at, alongZ, across, v - u, u);
   return u + v <= 1 ? heightWithin(heights, tops, at, alongZ, alongX, v, u) : heightWithin(heights, tops, across, alongX, alongZ, 1 - v, 1 - u);
