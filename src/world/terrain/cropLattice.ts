@@ -1,4 +1,4 @@
-import type { CropFields, CropPlot } from "../records";
+import type { Box, CropFields, CropPlot } from "../records";
 import { plotHash } from "../space/cells";
 
 /** How far from a road vines are planted one by one. The ground, which looks otherwise between them, tells its roads as far. */
@@ -95,6 +95,33 @@ export function cropPlotAt(fields: CropFields, seed: number, x: number, z: numbe
   const { edge, ex, ez, i, j, pick } = lattice.at(x, z);
   return { crop: lattice.cropOf(pick), edge, toEdgeX: ex, toEdgeZ: ez, alongV: plotHash(j + 3, i) >= 0.5 };
 }
+
+/** Steep vineyards have been shared out among many: the sides of their plots, in metres. */
+export const terracePlotM = [41, 58] as const;
+/** Added to the seed of the fields, for draws of their own. */
+export const terraceSeed = 5;
+/** How far their borders go around what was in the way, and over how many metres. */
+export const [terraceBendM, terraceBendEachM] = [2.6, 27];
+
+/** The low corners of a steep vineyard's plots within a box. The ground's shader draws the same plots. */
+export function* terraceCorners({ angle }: CropFields, seed: number, { minX, maxX, minZ, maxZ }: Box): Generator<{ x: number; z: number; i: number; j: number }> {
+  const radians = angle * Math.PI / 180;
+  const [ca, sa] = [Math.cos(radians), Math.sin(radians)];
+  const [wide, long] = terracePlotM;
+  const corners = [minX, maxX].flatMap((x) => [minZ, maxZ].map((z) => [x * ca + z * sa, z * ca - x * sa]));
+  const [us, vs] = [0, 1].map((axis) => corners.map((corner) => corner[axis]));
+  for (let i = Math.floor(Math.min(...us) / wide); i * wide <= Math.max(...us); i++) {
+    const shiftM = plotHash(i, plotSeed(seed) + terraceSeed + 7) * long;
+    for (let j = Math.floor((Math.min(...vs) + shiftM) / long); j * long - shiftM <= Math.max(...vs); j++) {
+      const [u, v] = [i * wide, j * long - shiftM];
+      const [atX, atZ] = [u * ca - v * sa, u * sa + v * ca];
+      const [x, z] = [atX - terraceBend(atZ), atZ - terraceBend(atX)];
+      if (x >= minX && x < maxX && z >= minZ && z < maxZ) yield { x, z, i, j };
+    }
+  }
+}
+
+const terraceBend = (atM: number) => terraceBendM * Math.sin(atM / terraceBendEachM);
 
 export function plotSeed(seed: number): number {
   return (seed % 97 + 97) % 97;

@@ -2,7 +2,7 @@ import { expect, it } from "vitest";
 import { whole } from "../../../../core/steps";
 import { rowPlaces, vineRows } from "../../../landscape/cropRows";
 import type { CropFields, WorldLayout } from "../../../records";
-import { cropPlotAt } from "../../../terrain/cropLattice";
+import { cropPlotAt, CropLattice, terraceBendEachM, terraceBendM, terraceCorners, terracePlotM, terraceSeed } from "../../../terrain/cropLattice";
 import { clearSteepRock } from "./bareRock";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
@@ -39,6 +39,22 @@ it("lets no vines grow where a race has its crowd", () => {
   const vines = ([x, z]: readonly [number, number]) => [x, 0, z, 0, 1, 0.5];
   const [behindCrowd, beyond, alongRoad] = [[370, 12], [370, 40], [200, 12]] as const;
   expect([...clearRaceGrounds(Float32Array.from([behindCrowd, beyond, alongRoad].flatMap(vines)), world)]).toEqual([...Float32Array.from([beyond, alongRoad].flatMap(vines))]);
+});
+
+it("finds each corner where plots of a steep vineyard meet once, as the ground draws them", () => {
+  const [width, length] = terracePlotM;
+  const fields: CropFields = { width: 70, length: 110, angle: 23, margin: 3, crops: [{ kind: "vines", weight: 1, soil: 0, row: 0, spacing: 2.6 }] };
+  const plots = new CropLattice({ ...fields, width, length }, 5 + terraceSeed);
+  const tiles = [-256, -128, 0, 128].flatMap((minX) => [...terraceCorners(fields, 5, { minX, maxX: minX + 128, minZ: 0, maxZ: 512 })]);
+  expect(Math.abs(tiles.length / (512 * 512 / width / length) - 1)).toBeLessThan(0.1);
+  const bend = (m: number) => terraceBendM * Math.sin(m / terraceBendEachM);
+  for (const { x, z } of tiles) {
+    const around = [[2, 2], [2, -2], [-2, 2], [-2, -2]].map(([u, v]) => {
+      const { i, j } = plots.at(x + bend(z) + u * plots.ca - v * plots.sa, z + bend(x) + u * plots.sa + v * plots.ca);
+      return `${i} ${j}`;
+    });
+    expect(new Set(around).size).toBeGreaterThan(2);
+  }
 });
 
 it("fills rows of vines up to a field's edge and into its corners, and keeps them off the road", () => {

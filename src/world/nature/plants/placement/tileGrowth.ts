@@ -12,6 +12,7 @@ import { clearRaceGrounds } from "./raceGrounds";
 import type { NodeAt } from "./rocksOnGround";
 import { furnishShores } from "./shores";
 import { ShoreViews } from "./shoreViews";
+import { plantTerraceCorners } from "./terraceTrees";
 import { dropLoneVines, finishVineRows } from "./vineRowEnds";
 import { closeWoodEdges } from "./woodEdges";
 
@@ -51,6 +52,7 @@ export class TileGrowth {
       ...scattered, vine: clearRaceGrounds(dropLoneVines(isPlain ? scattered.vine : finishVineRows(scattered.vine, world, box), box), world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
       // Parks are mown up to their trees.
       ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, box, isView),
+      ...!isPlain && theme.id === "vineyard" && plantTerraceCorners({ broadleaf: trees.broadleaf, bush: scattered.bush }, world, box, isWood),
       ...def.city && { rock: nothing },
     };
     const isDry = themeClimate(theme.id) === "dry";
