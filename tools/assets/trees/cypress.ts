@@ -27,7 +27,7 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
     const away = share < widest ? (widest - share) / widest : (share - widest) / (1 - widest);
     const round = share < widest ? 1 - 0.62 * away ** 2.4 : 1 - away ** 1.9;
     // Its boughs stand close beside each other, like folds.
-    return radiusM * round * (0.62 + 0.76 * foldAt(share, turn));
+    return radiusM * round * (0.52 + 0.96 * foldAt(share, turn));
   };
   const place = (share: number, turn: number, out: number): Point => {
     const reach = radiusAt(share, turn) * out;
@@ -49,7 +49,7 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
   const core = shaded(body, ([, y]) => 0.12 + 0.12 * y / heightM);
   return [
     { material: "rinde", mesh: barked(trunk), paint: { ramp: bark } },
-    { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM)), paint: { ramp: leaves } },
+    { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM, isLow)), paint: { ramp: leaves } },
   ];
 }
 
@@ -59,21 +59,22 @@ const foldAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 
 const tuftAt = (share: number, turn: number): number => noise3(Math.cos(turn) * 4.6, share * 19, Math.sin(turn) * 4.6, 13);
 
 /** They stand up close to the body, and leave its outline ragged. */
-function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number): Mesh {
+function twigs(draw: Chance, place: (share: number, turn: number, out: number) => Point, count: number, widthM: number, isLow: boolean): Mesh {
   const mesh = emptyMesh();
   for (let i = 0; i < count; i++) {
     // Fewer towards the narrow tip.
     const share = lerp(foot, 0.975, 1 - (1 - (i + 0.5) / count) ** 0.62);
     const turn = i * goldenAngle + draw.between(-0.2, 0.2);
-    const out = draw.between(0.8, 1) + 0.6 * Math.max(0, tuftAt(share, turn) - 0.5);
+    const out = draw.between(0.8, 1) + 1.15 * Math.max(0, tuftAt(share, turn) - 0.5);
     const at = place(share, turn, out);
     const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];
     const slope = minus(place(Math.min(0.99, share + 0.04), turn, out), at);
-    const along = unit(plus(unit(slope), [draw.between(-0.22, 0.22), 0, draw.between(-0.22, 0.22)]));
+    const along = unit(plus(unit(slope), [draw.between(-0.3, 0.3), 0, draw.between(-0.3, 0.3)]));
     const across = unit(plus(cross(along, outwards), times(outwards, draw.between(-0.55, 0.55))));
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
     const fold = foldAt(share, turn);
-    const shade = clamp(0.08 + 0.6 * fold + 0.7 * (out - 0.8) + 0.12 * share + draw.between(-0.06, 0.06), 0, 1);
+    // A few large twigs stand for many: of different light, they would be flakes.
+    const shade = clamp(0.04 + (isLow ? 0.5 : 0.75) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.05, 0.05), 0, 1);
     const normal = unit([outwards[0], 0.3, outwards[2]]);
     const corner = (aside: number, up: number, lighter: number) => {
       const tip = plus(at, plus(times(across, aside * size), times(along, up * size)));

@@ -49,8 +49,11 @@ const dryPalette = colours([0xF0DCD2, 0xE6D6C6, 0xF4DFC8, 0xDCCEC6, 0xEAD9D0]);
 /** Below trees, shrubs grow dark leaves: in the tints of crowns they would glow before a wood. */
 const bushPalette = colours([0xE4E9D8, 0xC4CFB4, 0xD4D9BE, 0xB2C0A2, 0xCAD3C6]);
 
-/** Tints of cypresses. */
-const scalyPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.6));
+/** Beside cypresses, poplars in the tints of crowns would glow. */
+const columnPalette = modelPalette.map((colour) => colour.clone().multiplyScalar(0.78));
+
+/** Tints of cypresses: in the sun, their dark green turns to olive. */
+const scalyPalette = colours([0xE6E2C6, 0xD8DABE, 0xEEE6C4, 0xD4D8C2, 0xE4DEBE]);
 
 /** Willows and palms have loose leaves of their own shape. */
 const hasSprays = ({ parts }: WorldModel): boolean => parts.some(({ name }) => name === "leaves_sprays");
@@ -149,7 +152,7 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
   const capacity = (most: number, rest: number) => Math.round(most * budget / entries.length) + rest;
   const { treeNear, treeFar, modelNear } = profile;
 
-  const ownPalette = !isBush ? modelPalette : isRimed ? rimePalette : bushPalette;
+  const ownPalette = kind === "poplar" ? columnPalette : !isBush ? modelPalette : isRimed ? rimePalette : bushPalette;
   const palette = isTurning(theme.id, kind) ? autumnPalette : isDry && !isRock ? dryPalette : ownPalette;
 
   const made: ModelLayer[] = [];
