@@ -33,7 +33,7 @@ function straight({ footM, topM, trunkM, lean = 0 }: TrunkForm, ends: readonly P
   const endM = footM + (topM - footM) * 0.6;
   const rings = isFine ? [0, 0.04, 0.12, 0.22, 0.34, 0.5, 0.75, 1] : [0, 0.12, 1];
   const bend = (y: number): Point => [lean * y / topM + trunkM * 0.5 * Math.sin(y * 0.9), y, trunkM * 0.4 * Math.sin(y * 0.7 + 1)];
-  const trunk = tube(rings.map((share) => bend(share * endM)), rings.map((share) => trunkM * (share === 0 ? 1.55 : 1.08 - 0.75 * share)), sides);
+  const trunk = tube(rings.map((share) => bend(share * endM)), rings.map((share) => trunkM * (share === 0 ? 1.55 : 1.08 - 0.92 * share)), sides);
   const reached = ends.filter((_, i) => i % Math.floor(ends.length * 0.8 / limbs) === 0).slice(0, limbs);
   return joined(trunk, ...reached.map(([x, y, z], i) => {
     const fromM = footM * 0.72 + (y - footM) * 0.35 + i * 0.05;

@@ -16,6 +16,9 @@ export interface SprayLook {
   isSoft?: boolean;
 }
 
+/** How far the corners of a spray look apart. */
+const bend = 0.9;
+
 /** Loose triangles around each clump, on which the program draws a twig with leaves. Nothing stands between the clumps. */
 export function leafSprays(draw: Chance, clumps: readonly Clump[], outline: Outline, { count, widthM, hang = 0, breadth = 1, isSoft = false }: SprayLook): Mesh {
   const mesh = emptyMesh();
@@ -62,20 +65,26 @@ function addSpray(mesh: Mesh, draw: Chance, clumps: readonly Clump[], own: numbe
     if (depth < 0.3) break;
   }
   const loose = () => draw.between(-0.7, 0.7);
-  const facing = unit([out[0] + loose(), out[1] + 0.35 + loose(), out[2] + loose()]);
+  // Seen from the ground, level ones would be streaks.
+  const facing = unit([out[0] + loose(), 0.45 * out[1] + 0.1 + loose(), out[2] + loose()]);
   const across = unit(cross(facing, [out[0] + loose(), 0.1 - hang + loose(), out[2] + loose()]));
   const along = cross(across, facing);
   const middle = minus(foot, outline.middle);
   const [ownShare, crownShare] = isSoft ? [0.45, 0.85] : [0.75, 0.6];
   const normal = unit([0, 1, 2].map((axis) =>
     ownShare * out[axis] + crownShare * middle[axis] / outline.reach[axis] + (axis === 1 ? 0.15 : 0)) as unknown as Point);
-  // Each bough has its own green.
-  const bough = 0.2 * (noise3(at[0] * 2.3, at[1] * 2.3, at[2] * 2.3, 11) - 0.5);
-  const alone = clamp(0.25 + bough + 0.62 * lightAt(foot, out, outline) + 0.27 * out[1] - 0.4 * depth + draw.between(-0.08, 0.08), 0, 1);
-  const shade = isSoft ? 0.1 + 0.7 * alone + 0.1 * middle[1] / outline.reach[1] : alone;
+  const jitter = draw.between(-0.03, 0.03);
   // A large spray reaches further by itself, and would close the gaps between clumps.
   const from = isSoft ? plus(at, times(minus(foot, at), 0.84)) : foot;
-  const corner = (aside: number, up: number, lighter: number) =>
-    addVertex(mesh, plus(from, plus(times(across, aside * breadth * widthM), times(along, up * widthM))), normal, clamp(shade + lighter, 0, 1));
+  const corner = (aside: number, up: number, lighter: number) => {
+    const away = plus(times(across, aside * breadth * widthM), times(along, up * widthM));
+    const place = plus(from, away);
+    // Light, shade and each bough's own green pass from spray to spray: all of one colour, each would be a flake of paper.
+    const bough = 0.2 * (noise3(place[0] * 1.3, place[1] * 1.3, place[2] * 1.3, 11) - 0.5);
+    const alone = clamp(0.25 + bough + 0.62 * lightAt(place, out, outline) + 0.27 * out[1] - 0.3 * depth + jitter, 0, 1);
+    const shade = isSoft ? 0.1 + 0.7 * alone + 0.1 * middle[1] / outline.reach[1] : alone;
+    // It bends, and its leaves face as many ways.
+    return addVertex(mesh, place, unit(plus(normal, times(away, bend / widthM))), clamp(shade + lighter, 0, 1));
+  };
   mesh.indices.push(corner(0, 0.62, 0.08), corner(-0.48, -0.3, -0.04), corner(0.48, -0.3, -0.04));
 }

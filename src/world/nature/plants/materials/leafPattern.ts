@@ -57,16 +57,20 @@ vec2 leaf = vSpray.z > 1.5 ? spray.ba : spray.rg;
 float leafChange = fwidth( leaf.x );${isRow ? "" : /* glsl */`
 vec3 sprayFace = cross( dFdx( vViewPosition ), dFdy( vViewPosition ) );`}
 if ( isSpray ) {
-  float least = clamp( 0.55 - 0.075 * ( log2( sprayStep * 256.0 ) - 2.6 ), 0.2, 0.55 );${isRow ? "" : /* glsl */`
+  float blur = log2( sprayStep * 256.0 );
+  float least = clamp( 0.55 - 0.075 * ( blur - 2.6 ), 0.2, 0.55 );${isRow ? "" : /* glsl */`
   // Seen nearly from its edge, a spray would be a long streak in the sky: its leaves become thinner until they are gone. In a row, there are others behind it.
-  least = mix( 1.01, least, smoothstep( 0.08, 0.26, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`}
+  least = mix( 1.01, least, smoothstep( 0.2, 0.5, abs( dot( normalize( sprayFace ), normalize( vViewPosition ) ) ) ) );`}
   ${cutSoftly("leaf.x - least", "max( leafChange, 0.35 )")}
-  diffuseColor.rgb *= 0.52 + 1.15 * leaf.y;
+  // Where several leaves share a pixel, they would blend into one smooth colour, and the spray would be a flake of paper.
+  float leafLight = clamp( 0.46 + ( 1.0 + 0.4 * clamp( blur - 1.0, 0.0, 3.0 ) ) * ( leaf.y - 0.46 ), -0.1, 1.2 );
+  // Light comes yellow through thin, young leaves.
+  diffuseColor.rgb *= mix( vec3( 0.47, 0.52, 0.58 ), vec3( 1.77, 1.67, 1.45 ), leafLight );
   // Both sides of a leaf are lit as the crown is.
   normal = normalize( vNormal );
   #if ${hasSoftShade}
     // Leaves of one twig face many ways: some catch the sun behind a clump, and some stay dark on its sunny side. Lit alike, each twig would be a light or a dark patch.
-    normal = normalize( normal + ( 0.4 + 1.5 * ( leaf.y - 0.46 ) ) * directionalLights[ 0 ].direction );
+    normal = normalize( normal + ( 0.4 + 1.5 * ( leafLight - 0.46 ) ) * directionalLights[ 0 ].direction );
   #endif
 }
 if ( ! isSpray )`;

@@ -10,40 +10,46 @@ const heightShare = 0.9;
 interface Spray {
   /** Of its two channels, the first: what is leaf, then how light. */
   channel: number;
-  /** Tufts at the ends of its twigs. */
-  tufts: number;
+  shoots: number;
   /** Against the width of the spray. */
   leafLength: number;
   seed: number;
 }
 
 /** Light forms have sprays twice as wide: their leaves are as large as those of full ones. */
-const sprays: readonly Spray[] = [{ channel: 0, tufts: 20, leafLength: 0.088, seed: 31 }, { channel: 2, tufts: 46, leafLength: 0.058, seed: 47 }];
-const leavesInTuft = 7;
+const sprays: readonly Spray[] = [{ channel: 0, shoots: 36, leafLength: 0.082, seed: 31 }, { channel: 2, shoots: 92, leafLength: 0.05, seed: 47 }];
+const leavesOnShoot = 6;
 
 /** Twigs with leaves, each in a triangle that fills the picture. Whoever takes one disposes it. */
 export function leafSprayTexture({ picture } = leafSprays): DataTexture {
   return Object.assign(new DataTexture(picture, size, size), { magFilter: LinearFilter, minFilter: LinearMipmapLinearFilter, generateMipmaps: true, needsUpdate: true });
 }
 
-/** Between the tufts one sees through, also where single leaves are too small to be seen. */
+/** Between the shoots one sees through, also where single leaves are too small to be seen. */
 export const leafSprays = new Painting("sprays", function* () {
   const texels = new Uint8Array(4 * size * size);
-  for (const { channel, tufts, leafLength, seed } of sprays) {
+  for (const { channel, shoots, leafLength, seed } of sprays) {
     for (let i = channel + 1; i < texels.length; i += 4) texels[i] = 110;
     const random = seededRandom(seed);
-    const ends: [x: number, y: number][] = [];
-    for (let tries = 0; ends.length < tufts && tries < 4000; tries++) {
+    const feet: [x: number, y: number][] = [];
+    for (let tries = 0; feet.length < shoots && tries < 6000; tries++) {
       const [x, y] = [random(), heightShare * random()];
-      const apart = 1.7 * leafLength * (1 - tries / 5000);
-      if (isWithin(x, y, 0.8 * leafLength) && ends.every(([ownX, ownY]) => Math.hypot(x - ownX, y - ownY) > apart)) ends.push([x, y]);
+      const apart = 1.25 * leafLength * (1 - tries / 7000);
+      if (isWithin(x, y, leafLength * (0.6 + 2.4 * random() ** 2)) && feet.every(([ownX, ownY]) => Math.hypot(x - ownX, y - ownY) > apart)) feet.push([x, y]);
     }
-    for (const [x, y] of ends) {
-      const heading = Math.atan2(y + 0.15, x - 0.5);
-      for (let i = 0; i < leavesInTuft; i++) {
-        // The foremost last, on top of the others.
-        const turn = heading + (i % 2 ? 1 : -1) * 2.6 * (1 - i / leavesInTuft) + 0.5 * (random() - 0.5);
-        drawLeaf(texels, channel, { x, y, turn, length: leafLength * (0.75 + 0.4 * random()), light: 0.3 + 0.4 * random() });
+    for (const [i, [x, y]] of feet.entries()) {
+      // Those behind are in the shade of the others: a spray is no flat thing.
+      const depth = i / feet.length;
+      const light = 0.16 + 0.64 * depth + 0.2 * (random() - 0.5);
+      const heading = Math.atan2(y + 0.2, x - 0.5) + 1.3 * (random() - 0.5);
+      const stem = leafLength * (0.7 + 0.5 * random());
+      for (let leaf = 0; leaf < leavesOnShoot; leaf++) {
+        const along = leaf / (leavesOnShoot - 1) - 0.5;
+        drawLeaf(texels, channel, {
+          x: x + Math.cos(heading) * along * stem, y: y + Math.sin(heading) * along * stem,
+          turn: heading + (leaf === leavesOnShoot - 1 ? 0 : leaf % 2 ? 1 : -1) * (0.95 - 0.3 * along) + 0.7 * (random() - 0.5),
+          length: leafLength * (0.62 + 0.42 * random()), wide: 0.1 + 0.16 * Math.sqrt(random()), light: light + 0.34 * (random() - 0.5),
+        });
       }
       yield;
     }
@@ -54,7 +60,10 @@ export const leafSprays = new Painting("sprays", function* () {
 /** At least so far from the edges of the triangle. */
 const isWithin = (x: number, y: number, edge: number) => y > edge && Math.abs(x - 0.5) < 0.5 * (1 - y / heightShare) - 1.14 * edge;
 
-function drawLeaf(texels: Uint8Array, channel: number, { x, y, turn, length, light }: { x: number; y: number; turn: number; length: number; light: number }): void {
+/** Seen from its edge, a leaf is narrow. */
+interface Leaf { x: number; y: number; turn: number; length: number; wide: number; light: number }
+
+function drawLeaf(texels: Uint8Array, channel: number, { x, y, turn, length, wide, light }: Leaf): void {
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
   const texelAt = (share: number) => clamp(Math.round(share * size), 0, size - 1);
   for (let row = texelAt((y - length) / heightShare); row <= texelAt((y + length) / heightShare); row++) {
@@ -62,7 +71,7 @@ function drawLeaf(texels: Uint8Array, channel: number, { x, y, turn, length, lig
       const [dx, dy] = [(column + 0.5) / size - x, (row + 0.5) / size * heightShare - y];
       const along = (dx * cos + dy * sin) / length;
       const aside = (dy * cos - dx * sin) / length;
-      const half = along > 0 && along < 1 ? 0.24 * Math.sin(Math.PI * along ** 0.8) : 0;
+      const half = along > 0 && along < 1 ? wide * Math.sin(Math.PI * along ** 0.8) : 0;
       const at = 4 * (row * size + column) + channel;
       if (Math.abs(aside) < half) {
         texels[at] = 255;
