@@ -7,11 +7,12 @@ import { tileNoise } from "../../../files/bakes/tileNoise";
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-/** Bytes, and how many of a hundred locks are painted so: most are brass or steel. */
+/** Bytes, and how many of a hundred locks are painted so: most are brass or steel, others have faded, and the newest are bright. */
 const lockColours: readonly { colour: Rgb; share: number }[] = [
-  { colour: [214, 48, 40], share: 11 }, { colour: [232, 182, 52], share: 8 }, { colour: [200, 204, 210], share: 14 }, { colour: [168, 172, 178], share: 18 },
-  { colour: [62, 110, 196], share: 7 }, { colour: [60, 164, 92], share: 3 }, { colour: [226, 104, 168], share: 5 }, { colour: [240, 136, 44], share: 3 },
-  { colour: [182, 140, 70], share: 28 }, { colour: [120, 70, 150], share: 3 },
+  { colour: [178, 140, 78], share: 21 }, { colour: [140, 106, 62], share: 13 }, { colour: [98, 78, 56], share: 7 },
+  { colour: [180, 182, 184], share: 13 }, { colour: [138, 141, 146], share: 15 }, { colour: [96, 98, 102], share: 8 },
+  { colour: [138, 62, 52], share: 5 }, { colour: [72, 88, 116], share: 4 }, { colour: [146, 108, 116], share: 2 }, { colour: [84, 102, 80], share: 1 },
+  { colour: [196, 50, 42], share: 5 }, { colour: [64, 104, 174], share: 2.5 }, { colour: [212, 170, 62], share: 2 }, { colour: [204, 104, 148], share: 1.5 },
 ];
 const wireColour: Rgb = [122, 126, 128];
 const shackleColour: Rgb = [176, 178, 180];
@@ -22,8 +23,8 @@ const gapColour: Rgb = [84, 76, 68];
 const fenceM = { wide: 4, high: 2 };
 /** Of the wire's diamonds, across and up. */
 const meshM = fenceM.wide / 64;
-/** Large ones: from the saddle, life-size locks would be gravel. */
-const locks = 2000;
+/** Somewhat larger than life: from the saddle, they would be gravel. */
+const locks = 3400;
 
 interface Lock {
   /** The middle of its body, metres from the fence's top left. */
@@ -47,7 +48,7 @@ function hangLocks(): Lock[] {
     const crowd = tileNoise(x * 2.25, y * 2, 9, 0, 31) * 0.75 + tileNoise(x * 6, y * 6, 24, 0, 32) * 0.45;
     const reach = smoothStep(0, 0.3, y) * (1 - smoothStep(1.6, 1.9, y));
     if (random() > smoothStep(0.28, 0.62, crowd * (0.45 + 0.75 * reach))) continue;
-    const size = 0.026 + 0.022 * random() ** 2;
+    const size = 0.022 + 0.016 * random() ** 2;
     hung.push({
       x, y, halfWide: size, halfHigh: size * (0.75 + 0.4 * random()), turn: (random() + random() - 1) * 0.6,
       colour: pickByWeight(lockColours, ({ share }) => share, random)!.colour, wear: random(),
