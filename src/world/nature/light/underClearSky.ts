@@ -15,16 +15,26 @@ const contrasts: Partial<Record<TimeOfDay, Contrast>> = {
   night: { sun: 1.4, shade: 0.6, lowestDeg: 0 },
 };
 
+type Sky = Pick<WeatherLighting, "time" | "replaceSky" | "shadowStrength">;
+
+const clearness = ({ replaceSky, shadowStrength }: Sky) => replaceSky ? smoothStep(0.55, 0.85, shadowStrength) : 0;
+
+/** Lifts a low sun until one sees its shadows on level ground. */
+export function withShadowsOnGround(light: LightRecord, sky: Sky): LightRecord {
+  const contrast = contrasts[sky.time];
+  return contrast && clearness(sky) > 0 ? { ...light, sun: { ...light.sun, dir: notBelow(contrast.lowestDeg, light.sun.dir) } } : light;
+}
+
 /** Between light and shade, out in the country. */
-export function underClearSky(light: LightRecord, { time, replaceSky, shadowStrength }: Pick<WeatherLighting, "time" | "replaceSky" | "shadowStrength">): LightRecord {
-  const contrast = contrasts[time];
-  const clear = smoothStep(0.55, 0.85, shadowStrength);
-  if (!contrast || !replaceSky || clear === 0) return light;
-  const { sun, hemi, environment } = light;
+export function underClearSky(light: LightRecord, sky: Sky): LightRecord {
+  const contrast = contrasts[sky.time];
+  const clear = clearness(sky);
+  if (!contrast || clear === 0) return light;
+  const { sun, hemi, environment } = withShadowsOnGround(light, sky);
   const shade = MathUtils.lerp(1, contrast.shade, clear);
   return {
     ...light,
-    sun: { ...sun, dir: notBelow(contrast.lowestDeg, sun.dir), intensity: sun.intensity * MathUtils.lerp(1, contrast.sun, clear) },
+    sun: { ...sun, intensity: sun.intensity * MathUtils.lerp(1, contrast.sun, clear) },
     hemi: { ...hemi, intensity: hemi.intensity * shade },
     environment: environment * shade,
   };

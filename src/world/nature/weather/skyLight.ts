@@ -11,7 +11,7 @@ import { lightOf } from "../light/lightOf";
 import type { LightRecord } from "../light/records";
 import type { SceneLight } from "../light/sceneLight";
 import { hazeRise } from "../light/themeLight";
-import { underClearSky } from "../light/underClearSky";
+import { underClearSky, withShadowsOnGround } from "../light/underClearSky";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
 import { clearSky } from "../sky/readSky";
 import type { WeatherLighting } from "./records";
@@ -38,7 +38,7 @@ export class SkyLight {
     // Shadows cover most land below a low sun: however gold the rest is, it throws no more light back.
     const onLand = record.sun;
     if (!options.city) record = underClearSky(record, lighting);
-    else if (lighting.daylight > 0) record = betweenHouses(record);
+    else if (lighting.daylight > 0) record = betweenHouses(withShadowsOnGround(record, lighting));
     this.#restoreTexts ??= installWorldTexts({ ...options, lighting, sunDir: record.sun.dir, hazeRise: this.#hazeRise(light, record) });
     light.apply(record);
     this.#bound = { light, record, onLand };
