@@ -9,7 +9,7 @@ import { siteShots } from "./siteShots";
 const routes = {
   "spiegelsee": "at=13297&time=evening&weather=sun&lane=1.8&turn=60&away=11&up=3&aside=-7&tilt=4&fov=33&with=2.6:1.6:glances",
   "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=10&tilt=8.9&fov=38&with=1.8:0.4:glances",
-  "rebenhang": "at=15806&time=evening&weather=sun&turn=-136&away=13.2&up=2.9&fov=38&tilt=5.7&aside=7&with=3:1.9:glances",
+  "rebenhang": "at=15200&time=evening&weather=sun&lane=1.8&turn=-53&away=12&up=2.4&fov=32&tilt=6.5&aside=2&with=2.6:1.6:glances",
   "buchenhoehen": "at=21289&time=evening&weather=sun&lane=1.8&turn=-151&away=12&up=2&aside=5&tilt=5&fov=31&with=2.6:1.6:glances",
   "falkenjoch-runde": "at=29560&ridden=20&time=evening&weather=sun&turn=-104&away=11&up=4&aside=-6.2&tilt=15.5&fov=66&lane=1.6&with=-3.2:1.9:glances,-7:1.4",
   "klippenkueste": "at=8456&time=noon&weather=sun&lane=1.6&turn=-154&away=9.5&up=5&aside=-16.5&tilt=-3.8&fov=39.5&with=1.9:0.35:glances",
