@@ -2,6 +2,7 @@ import { vinesToM } from "../cropLattice";
 import { fieldsFromM, grassyMargin, plotTint } from "../standingCrops";
 import { cropShader } from "./cropShader";
 import { villageSlots } from "./cropUniforms";
+import { furrowDeclarations, ploughedEarth } from "./furrows";
 import { vineShade } from "./vineShade";
 
 export const fieldVertexDeclarations = /* glsl */`
@@ -34,6 +35,9 @@ uniform vec4 uCropStand[ 6 ];
 // Of all plots together, weighed by how much grows there.
 uniform vec4 uCropMean;
 ${cropShader}
+#ifdef WORLD_PHOTO
+  ${furrowDeclarations}
+#endif
 // What a pixel covers of the plots' two sides. Its own triangle doesn't tell: seen from its edge, one far away would stand out as a speck.
 vec2 fieldTexel( float pixelRad, vec3 normal ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
@@ -189,15 +193,26 @@ export const fieldColour = /* glsl */`
     vec2 rows = placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 1.0 / spacing );
     // Vines stand in straight rows, which are the widest. Others bend as somebody drove, and their plants close the gaps here and there.
     float drilled = 1.0 - isVine;
+    bool isPloughed = drilled > 0.5 && uCropStand[ slot ].a == 0.0;
     float along = plot.alongV ? plot.at.y : plot.at.x;
-    float bendM = drilled * ( 2.4 * sin( 0.033 * along + 40.0 * plot.pick ) + 0.5 * sin( 0.11 * along ) );
+    float bendM = drilled * ( 2.4 * sin( 0.033 * along + 40.0 * plot.pick ) + ( isPloughed ? 0.0 : 0.5 ) * sin( 0.11 * along ) );
     float wave = 0.5 + 0.5 * cos( 6.2831853 * ( ( plot.alongV ? rows.x : rows.y ) + bendM / spacing ) );
     float blur = clamp( 1.2 * ( plot.alongV ? texel.x : texel.y ) / spacing, 0.0, 1.0 );
     ${vineShade}
     // Weeds below vines spread even more as they like.
     float leaves = wave + ( 1.3 - 0.2 * drilled ) * ( d1.r - 0.5 ) + ( 1.1 - 0.3 * drilled ) * ( d4.g - 0.45 );
     float row = mix( smoothstep( 0.15, 1.05, leaves ), 0.45, max( blur, drilled * ( 0.25 + 0.75 * smoothstep( 6.0, 55.0, away ) ) ) );
+    #ifdef WORLD_PHOTO
+      float earth = 1.0;
+      if ( isPloughed ) {
+        ${ploughedEarth}
+      }
+    #endif
     vec3 crop = cropColour( slot, row );
+    #ifdef WORLD_PHOTO
+      // Dry clods are pale, and hardly red in any light.
+      if ( isPloughed ) crop = earth * mix( crop, dot( crop, vec3( 0.3333 ) ) * vec3( 1.12, 1.0, 0.86 ), 0.35 + 0.3 * ( 1.0 - row ) );
+    #endif
     if ( vines > 0.0 ) {
       crop = mix( crop, vineLeaves( slot ) * vineLight( plot.alongV ? rows.x : rows.y, ( plot.alongV ? plot.at : plot.at.yx ) + 289.0 * plot.pick, plot.alongV, spacing, blur, plot.alongV ? texel : texel.yx ), vines );
       vineW = vines * fieldW;
@@ -206,7 +221,7 @@ export const fieldColour = /* glsl */`
       if ( far < 1.0 ) {
         float soil = photoDetail( readGround( tPhT, 2.5 * uPhS1.z, 0.0 ).b / uPhT.b, 0.85 );
         float stubble = photoDetail( readGround( tPhT, 1.8 * uPhS1.w, 0.43 ).a / uPhT.a, 0.7 );
-        crop *= mix( 1.0, mix( soil, stubble, uCropSpace[ slot ] < 0.01 ? 0.0 : row ), ( 1.0 - far ) * ( 1.0 - vines ) );
+        crop *= mix( 1.0, isPloughed ? soil * soil : mix( soil, stubble, row ), ( 1.0 - far ) * ( 1.0 - vines ) );
       }
     #endif
     crop = mix( crop, mix( alley, 0.75 * crop, row ), 0.8 * ( isVine - vines ) );
@@ -217,7 +232,7 @@ export const fieldColour = /* glsl */`
       float toTrack = abs( abs( fract( ( ( plot.alongV ? plot.at.x : plot.at.y ) + bendM ) / 18.0 ) - 0.5 ) * 18.0 - 0.9 );
       track = clamp( ( 0.2 + 0.5 * pixelM - toTrack ) / pixelM, 0.0, 1.0 ) * min( 1.0, 0.4 / pixelM ) * ( 1.0 - smoothstep( 1.5, 5.0, pixelM ) );
       // Down the side of a standing crop they would look like paint.
-      track *= top;
+      track *= isPloughed ? 0.0 : top;
       crop *= mix( 0.8, 1.12, stretch( 0.5 * d2.b + 0.5 * d4.a, 2.4 ) );
       // No two fields are equally ripe.
       if ( uCropStand[ slot ].a > 0.0 ) crop *= mix( vec3( ${plotTint[0].join(", ")} ), vec3( ${plotTint[1].join(", ")} ), fract( 7.0 * plot.pick ) );

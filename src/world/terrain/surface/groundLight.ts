@@ -7,6 +7,9 @@ roughnessFactor = mix( mix( mix( roughnessFactor, 0.78, rockW ), 0.82, snowW ), 
 /** The photos' normals only show close by: further away they glitter. */
 export const groundNormal = /* glsl */`
 normal = normalize( mix( nonPerturbedNormal, normal, bumps ) );
+#ifdef FIELDS
+  normal = normalize( normal - ( viewMatrix * vec4( ridgeRise.x, 0.0, ridgeRise.y, 0.0 ) ).xyz );
+#endif
 #ifdef WORLD_PHOTO_NOR
   float photoNormal = 0.45 * ( 1.0 - smoothstep( 0.01, 0.06, length( abs( photoDx ) + abs( photoDy ) ) ) );
   if ( photoNormal > 0.0 ) {
@@ -33,8 +36,8 @@ float inWood = smoothstep( 0.55, 0.75, vMix.z );
   float beyondMaps = smoothstep( 40.0, 110.0, length( vViewPosition ) );
   float below = vWood * mix( 0.2 + 0.8 * inWood, 1.0, beyondMaps );
   float sunny = 1.0 - below * mix( 0.25, 0.75, beyondMaps );
-  reflectedLight.directDiffuse *= 1.0 - vineShade;
-  reflectedLight.directSpecular *= 1.0 - vineShade;
+  reflectedLight.directDiffuse *= 1.0 - rowShade;
+  reflectedLight.directSpecular *= 1.0 - rowShade;
 #else
   float below = vWood;
   float sunny = 1.0 - 0.75 * vWood;

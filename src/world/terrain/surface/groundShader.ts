@@ -174,7 +174,9 @@ float snowW = smoothstep( 0.4, 0.6, vMix.w + mix( 0.5 * ( d2.g - 0.5 ) + thinSno
   * ( 1.0 - 0.8 * smoothstep( 0.12, 0.38, 1.0 - placeNormal.y ) * smoothstep( 0.4, 0.7, rockNoise ) );
 float fieldW = 0.0;
 float vineW = 0.0;
-float vineShade = 0.0;
+// How much of the sun rows of vines and ridges of earth take away, and what those ridges rise by in a metre, in x and z.
+float rowShade = 0.0;
+vec2 ridgeRise = vec2( 0.0 );
 // The ground's own bumps are laid on from above: steep flanks would draw them out into fur.
 float bumps = smoothstep( 0.45, 0.9, placeNormal.y ) * ( 1.0 - smoothstep( 0.1, 0.4, groundTexel ) ) * ( 1.0 - 0.75 * snowW );
 

@@ -1,5 +1,5 @@
 /**
- * Only the nearest vines stand in the sun's shadow maps: the ground between the others works out how much of it their rows shade, `vineShade`. Belongs to
+ * Only the nearest vines stand in the sun's shadow maps: the ground between the others works out how much of it their rows shade, `rowShade`. Belongs to
  * `fieldColour`, where `rows` counts a place's rows and `blur` is the share of their distance that a pixel covers.
  */
 export const vineShade = /* glsl */`
@@ -18,6 +18,6 @@ if ( isVine * standing > 0.0 ) {
   float soft = max( blur, 0.12 );
   vec2 ends = toRow - 0.6 / riseM + 0.12 * ( d1.r - 0.5 ) + vec2( -0.5, 0.5 ) * soft;
   vec2 shaded = floor( ends ) * leavesShare + min( fract( ends ), leavesShare );
-  vineShade = 0.85 * ( shaded.y - shaded.x ) / soft * isVine * standing * fieldW * ( 1.0 - mapped ) * directionalLightShadows[ 0 ].shadowIntensity;
+  rowShade = 0.85 * ( shaded.y - shaded.x ) / soft * isVine * standing * fieldW * ( 1.0 - mapped ) * directionalLightShadows[ 0 ].shadowIntensity;
 }
 #endif`;
