@@ -121,7 +121,7 @@ if ( max( terraced, vineW ) > 0.0 ) {
     vec2 aside = field.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 );
     Vines vines = vineRows( dot( rows, aside ), dot( field.at, aside.yx ), aside, sight, apartM, vineLeaves( slot ) * ripe, 0.5 * grass );
     diffuseColor.rgb = mix( diffuseColor.rgb, vines.colour, vineW * ( 1.0 - rockW ) );
-    vineShade = mix( vineShade, 1.0 - vines.sunny, vineW * ( 1.0 - rockW ) );
+    rowShade = mix( rowShade, 1.0 - vines.sunny, vineW * ( 1.0 - rockW ) );
   }
   if ( terraced > 0.0 ) {
     const vec2 plotM = vec2( ${terracePlotM.join(", ")} );
@@ -160,7 +160,7 @@ if ( max( terraced, vineW ) > 0.0 ) {
 
     sward = mix( sward, tread, terraced );
     diffuseColor.rgb = mix( diffuseColor.rgb, tread, terraced * ( 1.0 - rockW ) );
-    vineShade = mix( vineShade, ( 1.0 - rows.sunny ) * ( 1.0 - max( path, wall ) ), terraced * ( 1.0 - rockW ) );
+    rowShade = mix( rowShade, ( 1.0 - rows.sunny ) * ( 1.0 - max( path, wall ) ), terraced * ( 1.0 - rockW ) );
     terraceRise.y = 0.7 * terraced * wall;
   }
 }`;
