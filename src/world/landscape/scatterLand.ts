@@ -9,6 +9,9 @@ const streetDeepM = 32;
 /** So far from its water, a river's bank ends. */
 const rimM = [10, 27] as const;
 
+/** Trees stand along rivers and lakes in stretches, so that riders see the water between them. */
+export const isBankWooded = (x: number, z: number, seed: number): boolean => valueNoise(x / 75, z / 75, seed + 512) >= 0.05;
+
 /** What a tile asks of the layout that it belongs to. */
 export interface ScatterSource {
   readonly inp: LayoutInput;
@@ -106,9 +109,9 @@ export class ScatterLand {
     return (water !== undefined && y < water + 0.9) || this.isInRiver(x, y, z);
   }
 
-  /** Above 0 where trees stand along a river or lake: in stretches, so that riders see the water between them. */
+  /** Above 0 where trees stand along a river or lake. */
   bankAt({ x, y, z, water, rules }: Spot): number {
-    if (rules.grass < 0.1 || valueNoise(x / 75, z / 75, this.seed + 512) < 0.05) return 0;
+    if (rules.grass < 0.1 || !isBankWooded(x, z, this.seed)) return 0;
     const { field } = this.inp;
     const isShore = water !== undefined && water !== field.opt.coast?.level && y < water + 2.2;
     return isShore || field.riverClear(x, z) < 11 ? 0.7 : 0;

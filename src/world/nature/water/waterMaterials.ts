@@ -6,6 +6,7 @@ import { texturePackFor, texturePackKey } from "../../terrain/surface/texturePac
 import { windUniforms } from "../weather/windUniforms";
 import { loadIcePhotos } from "./icePhotos";
 import type { IceUniforms, SeaHazeUniforms, WaterKind, WaterUniforms, WaterVariant } from "./records";
+import { farWoodsMaterial } from "./shading/farWoodsMaterial";
 import { iceMaterial } from "./shading/iceMaterial";
 import { seaHaze } from "./shading/seaHaze";
 import { waterLook } from "./shading/waterLook";
@@ -20,6 +21,7 @@ export class WaterMaterials {
   readonly #made = new Map<WaterKind, MeshStandardMaterial>();
   readonly #looks: { material: MeshStandardMaterial; variant: WaterVariant }[] = [];
   readonly #owned = new Disposer();
+  #farWoods: MeshStandardMaterial | undefined;
   #isMirrored = false;
   #isGone = false;
 
@@ -73,6 +75,11 @@ export class WaterMaterials {
     return this.#owned.own(this.#make(kind, { kind, lamps: newest().lamps, get layers() { return newest().layers; }, get mirror() { return newest().mirror; } }));
   }
 
+  /** Of the trees on the far shore. */
+  farWoods(): MeshStandardMaterial {
+    return this.#farWoods ??= this.#owned.own(farWoodsMaterial(this.#haze, this.sunDir));
+  }
+
   /** For another quality. Materials that change get their new program when they are drawn or compiled next. */
   fit(isMirrored: boolean): void {
     this.#isMirrored = isMirrored;
@@ -84,7 +91,7 @@ export class WaterMaterials {
     }
   }
 
-  /** The sea ends in the air of the land. */
+  /** The sea ends in the air of the land, and far woods stand in it. */
   followFog({ color, density }: FogExp2): void {
     this.#haze.uSeaHaze.value.copy(color);
     this.#haze.uSeaDensity.value = density;

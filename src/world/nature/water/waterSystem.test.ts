@@ -7,6 +7,7 @@ import { qualityPreset, setCurrentQuality } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
 import type { WaterUniforms } from "./records";
+import { farWoodsFootM, farWoodsGeometry, hasFarWoods } from "./surfaces/farWoods";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { seaStackSites } from "./surfaces/seaStacks";
 import { coastRuns, seaStrip } from "./surfaces/seaStrip";
@@ -93,6 +94,15 @@ it("keeps the water near the rider, mirrors in the nearest, and frees it all", (
   look(...northOf(1090));
   expect(isThere()).toBe(true);
   expect(left()).toBe(true);
+});
+
+it("shows woods around a wide lake, with none in its water", () => {
+  const world = layout("spiegelsee");
+  const lake = world.lakes.findIndex((one) => hasFarWoods(world, one));
+  const { x, z, level } = world.lakes[lake];
+  const { position } = farWoodsGeometry(world, world.lakes[lake], lake).attributes;
+  const grounds = Array.from({ length: position.count }, (_, i) => world.field.heightAt(x + position.getX(i), z + position.getZ(i)) - level);
+  expect([position.count > 5000, position.count < 30_000, Math.min(...grounds) > farWoodsFootM]).toEqual([true, true, true]);
 });
 
 it("draws its mirror without a new look for the shaders of what is lit", () => {

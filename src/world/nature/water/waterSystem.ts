@@ -2,7 +2,7 @@ import { BufferAttribute, type BufferGeometry, CircleGeometry, Color, FogExp2, G
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
 import { currentQuality } from "../../quality/preset";
-import type { Box, CoastProfile, WorldLayout } from "../../records";
+import type { Box, CoastProfile, LayoutLake, WorldLayout } from "../../records";
 import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { boxAround, boxDistance } from "../../space/cells";
 import { lakeReachM, pondReachM } from "../../terrain/shoreRims";
@@ -12,6 +12,7 @@ import type { WaterKind } from "./records";
 import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
 import { mirrorScaleForTier } from "./shading/waterVariant";
 import { heldByWeir } from "./surfaces/backwater";
+import { farWoodsGeometry, hasFarWoods } from "./surfaces/farWoods";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { riverLevelNear, type RiverPath, riverRibbon } from "./surfaces/riverRibbon";
 import { buildSeaStacks, foamAround } from "./surfaces/seaStacks";
@@ -34,6 +35,9 @@ interface WaterFeature {
   box: Box;
   make: () => Mesh;
   mesh?: Mesh;
+  /** What stands around it only for those who look across, and shows in its mirror. */
+  makeWoods?: () => Mesh;
+  woods?: Mesh;
   /** At which altitude it would mirror. Ponds don't. */
   level?: (x: number, z: number) => number;
 }
@@ -50,7 +54,7 @@ export class WaterSystem {
   readonly #mirror: WaterMirror;
   readonly #worldLake: WorldLake | undefined;
   readonly #sample = this.#owned.own(new CircleGeometry(1, 3));
-  readonly #prepared = new Set<WaterKind>();
+  readonly #prepared = new Set<WaterKind | "woods">();
   #lastX = 1e9;
   #lastZ = 1e9;
   #hasLampGlow = false;
@@ -167,6 +171,7 @@ export class WaterSystem {
   #build(feature: WaterFeature): void {
     const mesh = feature.mesh = feature.make();
     this.#surfaces.add(mesh);
+    if (feature.makeWoods) this.group.add(feature.woods = feature.makeWoods());
   }
 
   #free(feature: WaterFeature): void {
@@ -176,12 +181,21 @@ export class WaterSystem {
     this.#shores.drop(geometry);
     geometry.dispose();
     feature.mesh = undefined;
+    feature.woods?.removeFromParent();
+    feature.woods?.geometry.dispose();
+    feature.woods = undefined;
   }
 
   #surface(geometry: BufferGeometry, kind: WaterKind, x: number, y: number, z: number): Mesh {
     const mesh = Object.assign(new Mesh(geometry, this.#materials.of(kind)), { receiveShadow: true, onBeforeRender: this.#beforeDraw });
     mesh.position.set(x, y, z);
     return mesh;
+  }
+
+  #farWoods(geometry: BufferGeometry, { x, z, level }: LayoutLake): Mesh {
+    const woods = Object.assign(new Mesh(geometry, this.#materials.farWoods()), { name: "far-woods", onBeforeRender: this.#beforeDraw });
+    woods.position.set(x, level, z);
+    return woods;
   }
 
   readonly #beforeDraw = (_: WebGLRenderer, scene: Scene): void => {
@@ -233,8 +247,10 @@ export class WaterSystem {
 
   #addLakes(): void {
     const { field, lakes } = this.world;
-    for (const { x, z, r, level, depth, sea } of lakes) {
-      if (sea) continue;
+    for (const [number, lake] of lakes.filter(({ sea }) => !sea).entries()) {
+      const { x, z, r, level, depth } = lake;
+      const hasWoods = hasFarWoods(this.world, lake);
+      if (hasWoods) this.#prepare("woods");
       const radius = lakeReachM(r);
       this.#add("lake", {
         box: boxAround(x, z, radius),
@@ -247,6 +263,7 @@ export class WaterSystem {
           this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
           return this.#surface(disc, "lake", x, level, z);
         },
+        makeWoods: hasWoods && currentQuality().tier !== "low" ? () => this.#farWoods(farWoodsGeometry(this.world, lake, number), lake) : undefined,
       });
     }
   }
@@ -257,10 +274,11 @@ export class WaterSystem {
   }
 
   /** Nobody sees it, but its shader is compiled with the world's, long before such water comes into view or changes its look. */
-  #prepare(kind: WaterKind): void {
+  #prepare(kind: WaterKind | "woods"): void {
     if (this.#prepared.has(kind)) return;
     this.#prepared.add(kind);
-    this.#surfaces.add(Object.assign(new Mesh(this.#sample, this.#materials.ahead(kind)), { visible: false, receiveShadow: true }));
+    const material = kind === "woods" ? this.#materials.farWoods() : this.#materials.ahead(kind);
+    this.#surfaces.add(Object.assign(new Mesh(this.#sample, material), { visible: false, receiveShadow: true }));
   }
 }
 
