@@ -4,6 +4,7 @@ import { rowPlaces, vineRows } from "../../../landscape/cropRows";
 import type { CropFields, WorldLayout } from "../../../records";
 import { cropPlotAt, CropLattice, terraceBendEachM, terraceBendM, terraceCorners, terracePlotM, terraceSeed } from "../../../terrain/cropLattice";
 import { clearSteepRock } from "./bareRock";
+import { spreadBushes } from "./bushGroups";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { dropNearLandmarks, inTriangle } from "./landmarkViews";
 import { clearRaceGrounds } from "./raceGrounds";
@@ -147,4 +148,16 @@ it("lets reeds stand in shallow water only, on its bed, and keeps the rocks that
   expect(places.filter(([x, y]) => x < -1.2 || x > 6.5 || Math.abs(y - bed(x) + 0.05) > 0.001)).toEqual([]);
   expect(rocks[0]).toBe(40);
   expect(rocks.length).toBeGreaterThan(6);
+});
+
+it("lets lower bushes lean against each one in the open, but not on the road beside it", () => {
+  const alone = Array.from({ length: 40 }, (_, i) => [20 * i, 0, 1, 0, 1.4, 0.5]);
+  const grown = spreadBushes(Float32Array.from(alone.flat()), 7, (x) => 0.01 * x, (_, z) => z < 1.5);
+  const added = Array.from({ length: grown.length / 6 - alone.length }, (_, i) => [...grown.subarray(6 * (alone.length + i), 6 * (alone.length + i + 1))]);
+  expect(added.length).toBeGreaterThan(20);
+  const wrong = added.filter(([x, y, z, , scale]) => {
+    const awayM = Math.hypot(x - 20 * Math.round(x / 20), z - 1);
+    return z >= 1.5 || scale >= 1.4 || awayM > 2.2 || Math.abs(y - 0.01 * x + 0.15) > 0.001;
+  });
+  expect(wrong).toEqual([]);
 });

@@ -1,10 +1,13 @@
 import type { HeightAt } from "../../../landscape/buildSite";
-import type { Felling, ScatterKind, ThemeId, WorldLayout } from "../../../records";
-import { tileBox, tileM } from "../../../space/cells";
+import { OccupancyCells } from "../../../landscape/occupancy";
+import type { Box, Felling, ScatterKind, ThemeId, WorldLayout } from "../../../records";
+import { roadHalfWidthM } from "../../../routes/roadProfile";
+import { expandBox, tileBox, tileM } from "../../../space/cells";
 import { woodsAt } from "../../../terrain/woods";
 import { isTurning, turnLeaves } from "../seasons";
 import { themeClimate } from "../themeClimate";
 import { clearSteepRock } from "./bareRock";
+import { spreadBushes } from "./bushGroups";
 import { fellCrowded, gatherGroves, keepPlantedPoplars } from "./groves";
 import { landmarkFelling } from "./landmarkViews";
 import { hasPoplars, isPoplarPlace } from "./poplars";
@@ -17,6 +20,8 @@ import { dropLoneVines, finishVineRows } from "./vineRowEnds";
 import { closeWoodEdges } from "./woodEdges";
 
 const nothing = new Float32Array();
+/** From the middle of a road. */
+const bushesFromM = roadHalfWidthM + 6;
 /** Where woods mix several kinds of trees. */
 const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
 const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
@@ -51,7 +56,7 @@ export class TileGrowth {
     const grown = {
       ...scattered, vine: clearRaceGrounds(dropLoneVines(isPlain ? scattered.vine : finishVineRows(scattered.vine, world, box), box), world), ...trees, ...furnishShores(scattered.reed, scattered.rock, heightAt),
       // Parks are mown up to their trees.
-      ...isWooded && !def.city && closeWoodEdges(trees, scattered.bush, rules, world, box, isView),
+      ...isWooded && !def.city && closeWoodEdges(trees, isPlain ? scattered.bush : this.#bushGroups(scattered.bush, box, isWood), rules, world, box, isView),
       ...!isPlain && theme.id === "vineyard" && plantTerraceCorners({ broadleaf: trees.broadleaf, bush: scattered.bush }, world, box, isWood),
       ...def.city && { rock: nothing },
     };
@@ -65,5 +70,12 @@ export class TileGrowth {
         return fell(kind, coloured, ix, iz);
       },
     };
+  }
+
+  #bushGroups(bushes: Float32Array, box: Box, isWood: (x: number, z: number) => boolean): Float32Array {
+    const { world: { scenery, grid, field, def }, heightAt } = this;
+    const taken = new OccupancyCells(scenery.takenIn(expandBox(box, 8)));
+    return spreadBushes(bushes, def.seed, heightAt, (x, z) =>
+      !isWood(x, z) && !taken.has(x, z) && grid.dRoadAt(x, z) > bushesFromM && heightAt(x, z) > (field.waterAt(x, z) ?? -Infinity) + 0.5 && field.riverClear(x, z) > 4);
   }
 }
