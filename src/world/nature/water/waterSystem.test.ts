@@ -2,12 +2,13 @@ import { DataTexture, DirectionalLight, type Material, Mesh, MeshStandardMateria
 import { afterEach, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { shaderLookups } from "../../../../tests/tools/shaderLookups";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { qualityPreset, setCurrentQuality } from "../../quality/preset";
 import type { WorldLayout } from "../../records";
 import { routeCatalog } from "../../routes/catalog";
 import type { WaterUniforms } from "./records";
-import { farWoodsFootM, farWoodsGeometry, hasFarWoods } from "./surfaces/farWoods";
+import { farWoodsFootM, farWoodsSteps, hasFarWoods } from "./surfaces/farWoods";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { seaStackSites } from "./surfaces/seaStacks";
 import { coastRuns, seaStrip } from "./surfaces/seaStrip";
@@ -93,6 +94,10 @@ it("keeps the water near the rider, mirrors in the nearest, and frees it all", (
   expect(isThere()).toBe(false);
   look(...northOf(1090));
   expect(isThere()).toBe(true);
+  const woods = () => water.group.children.filter(({ name }) => name === "far-woods").length;
+  const before = woods();
+  for (let frame = 0; woods() === before && frame < 2000; frame++) water.update(frame / 60);
+  expect(woods()).toBe(before + 1);
   expect(left()).toBe(true);
 });
 
@@ -100,7 +105,7 @@ it("shows woods around a wide lake, with none in its water", () => {
   const world = layout("spiegelsee");
   const lake = world.lakes.findIndex((one) => hasFarWoods(world, one));
   const { x, z, level } = world.lakes[lake];
-  const { position } = farWoodsGeometry(world, world.lakes[lake], lake).attributes;
+  const { position } = whole(farWoodsSteps(world, world.lakes[lake], lake)).attributes;
   const grounds = Array.from({ length: position.count }, (_, i) => world.field.heightAt(x + position.getX(i), z + position.getZ(i)) - level);
   expect([position.count > 5000, position.count < 30_000, Math.min(...grounds) > farWoodsFootM]).toEqual([true, true, true]);
 });

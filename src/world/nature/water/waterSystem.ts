@@ -1,6 +1,7 @@
 import { BufferAttribute, type BufferGeometry, CircleGeometry, Color, FogExp2, Group, Mesh, Scene, type Vector3, type WebGLRenderer } from "three";
 import { Disposer } from "../../../core/disposer";
 import { clamp } from "../../../core/numbers";
+import { type Steps, StepRunner } from "../../../core/steps";
 import { currentQuality } from "../../quality/preset";
 import type { Box, CoastProfile, LayoutLake, WorldLayout } from "../../records";
 import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
@@ -12,7 +13,7 @@ import type { WaterKind } from "./records";
 import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
 import { mirrorScaleForTier } from "./shading/waterVariant";
 import { heldByWeir } from "./surfaces/backwater";
-import { farWoodsGeometry, hasFarWoods } from "./surfaces/farWoods";
+import { farWoodsSteps, hasFarWoods } from "./surfaces/farWoods";
 import { lakeDiscGeometry } from "./surfaces/lakeDisc";
 import { riverLevelNear, type RiverPath, riverRibbon } from "./surfaces/riverRibbon";
 import { buildSeaStacks, foamAround } from "./surfaces/seaStacks";
@@ -36,11 +37,13 @@ interface WaterFeature {
   make: () => Mesh;
   mesh?: Mesh;
   /** What stands around it only for those who look across, and shows in its mirror. */
-  makeWoods?: () => Mesh;
-  woods?: Mesh;
+  makeWoods?: () => Steps<Mesh>;
+  woods?: StepRunner<Mesh>;
   /** At which altitude it would mirror. Ponds don't. */
   level?: (x: number, z: number) => number;
 }
+
+const isGrowing = ({ woods }: WaterFeature): boolean => woods !== undefined && !woods.result;
 
 /** All open water of a world, and the rocks off its coast. */
 export class WaterSystem {
@@ -103,7 +106,9 @@ export class WaterSystem {
     }
     this.#mirror.level = nearestM < mirrorM ? level : undefined;
     // A world starts with finished shores.
-    if (force) this.#shores.refine(Infinity);
+    if (!force) return;
+    this.#shores.refine(Infinity);
+    while (this.features.some(isGrowing)) this.#growWoods(Infinity);
   }
 
   update(time: number): void {
@@ -111,6 +116,7 @@ export class WaterSystem {
     this.#worldLake?.update(time);
     this.#mirror.update();
     this.#shores.refine(shoreBudgetMs);
+    this.#growWoods(shoreBudgetMs);
   }
 
   /** For the quality of now. Ice mirrors nothing. */
@@ -171,7 +177,13 @@ export class WaterSystem {
   #build(feature: WaterFeature): void {
     const mesh = feature.mesh = feature.make();
     this.#surfaces.add(mesh);
-    if (feature.makeWoods) this.group.add(feature.woods = feature.makeWoods());
+    feature.woods = feature.makeWoods && new StepRunner(feature.makeWoods());
+  }
+
+  /** Works on the woods around one lake for about `budgetMs`. */
+  #growWoods(budgetMs: number): void {
+    const growing = this.features.find(isGrowing)?.woods;
+    if (growing?.runUntil(performance.now() + budgetMs)) this.group.add(growing.result!);
   }
 
   #free(feature: WaterFeature): void {
@@ -181,8 +193,9 @@ export class WaterSystem {
     this.#shores.drop(geometry);
     geometry.dispose();
     feature.mesh = undefined;
-    feature.woods?.removeFromParent();
-    feature.woods?.geometry.dispose();
+    feature.woods?.dispose();
+    feature.woods?.result?.removeFromParent();
+    feature.woods?.result?.geometry.dispose();
     feature.woods = undefined;
   }
 
@@ -192,8 +205,9 @@ export class WaterSystem {
     return mesh;
   }
 
-  #farWoods(geometry: BufferGeometry, { x, z, level }: LayoutLake): Mesh {
-    const woods = Object.assign(new Mesh(geometry, this.#materials.farWoods()), { name: "far-woods", onBeforeRender: this.#beforeDraw });
+  *#farWoods(lake: LayoutLake, number: number): Steps<Mesh> {
+    const { x, z, level } = lake;
+    const woods = Object.assign(new Mesh(yield* farWoodsSteps(this.world, lake, number), this.#materials.farWoods()), { name: "far-woods", onBeforeRender: this.#beforeDraw });
     woods.position.set(x, level, z);
     return woods;
   }
@@ -263,7 +277,7 @@ export class WaterSystem {
           this.#shores.measure(disc, (i) => (level - field.heightAt(x + position.getX(i), z + position.getZ(i))) * perMetre);
           return this.#surface(disc, "lake", x, level, z);
         },
-        makeWoods: hasWoods && currentQuality().tier !== "low" ? () => this.#farWoods(farWoodsGeometry(this.world, lake, number), lake) : undefined,
+        makeWoods: hasWoods && currentQuality().tier !== "low" ? () => this.#farWoods(lake, number) : undefined,
       });
     }
   }

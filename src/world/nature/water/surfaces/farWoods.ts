@@ -1,5 +1,6 @@
 import { BufferAttribute, BufferGeometry, Color } from "three";
 import { lerp } from "../../../../core/easing";
+import type { Steps } from "../../../../core/steps";
 import { isBankWooded } from "../../../landscape/scatterLand";
 import type { LayoutLake, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
@@ -34,14 +35,23 @@ type Land = Pick<WorldLayout, "def" | "theme" | "field" | "scenery">;
 export const hasFarWoods = ({ theme: { id } }: Pick<WorldLayout, "theme">, { r, sea }: LayoutLake): boolean => id === "lake" && !sea && r > widestM;
 
 /** What one sees of the trees around a wide lake from its other side: their outline. Counted from the middle of the water. `lake` is its number among the field's. */
-export function farWoodsGeometry(world: Land, site: LayoutLake, lake: number): BufferGeometry {
+export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Steps<BufferGeometry> {
   const { def: { seed }, theme } = world;
   const stations = Math.round(2 * Math.PI * site.r / stationM);
-  const shoresM = Array.from({ length: stations }, (_, k) => shoreAt(world, site, lake, k / stations * 2 * Math.PI));
+  const angleOf = (station: number) => station / stations * 2 * Math.PI;
+  const shoresM: number[] = [];
+  for (let k = 0; k < stations; k++) {
+    shoresM.push(shoreAt(world, site, lake, angleOf(k)));
+    yield;
+  }
   const tints = { pine: theme.pine.map((hex) => new Color(hex)), leaves: theme.leaves.map((hex) => new Color(hex)) };
   const trees: Tree[] = [];
   for (const [row, { behindM, lowM, highM }] of rows.entries()) {
-    const places = shoresM.map((shoreM, k) => woodedAt(world, site, k / stations * 2 * Math.PI, shoreM + behindM));
+    const places: ReturnType<typeof woodedAt>[] = [];
+    for (const [k, shoreM] of shoresM.entries()) {
+      places.push(woodedAt(world, site, angleOf(k), shoreM + behindM));
+      yield;
+    }
     for (let angle = 0, tree = 0; angle < 2 * Math.PI; tree++) {
       const draw = (n: number) => hash3(tree, row, seed + 701 + 20 * lake + n);
       const wideM = lerp(...widthM, draw(0));
@@ -56,6 +66,7 @@ export function farWoodsGeometry(world: Land, site: LayoutLake, lake: number): B
       }
       angle += 0.62 * wideM / awayM;
     }
+    yield;
   }
   return outlines(trees);
 }
