@@ -7,14 +7,14 @@ import { siteShots } from "./siteShots";
  * Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {
-  "spiegelsee": "at=8493&time=evening&weather=sun&lane=1.8&turn=62&away=13&up=2.6&aside=-6.5&tilt=5.3&fov=28.5&with=2.6:1.6:glances",
+  "spiegelsee": "at=13297&time=evening&weather=sun&lane=1.8&turn=60&away=11&up=3&aside=-7&tilt=4&fov=33&with=2.6:1.6:glances",
   "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=10&tilt=8.9&fov=38&with=1.8:0.4:glances",
   "rebenhang": "at=15200&time=evening&weather=sun&lane=1.8&turn=-53&away=12&up=2.4&fov=32&tilt=6.5&aside=2&with=2.6:1.6:glances",
   "buchenhoehen": "at=21256&time=evening&weather=sun&lane=1.8&turn=-152.5&away=12&up=2&aside=5&tilt=5.5&fov=32&with=2.6:1.6:glances",
   "falkenjoch-runde": "at=29560&ridden=20&time=evening&weather=sun&turn=-104&away=11&up=4&aside=-6.2&tilt=15.5&fov=66&lane=1.6&with=-3.2:1.9:glances,-7:1.4",
   "klippenkueste": "at=8456&time=noon&weather=sun&lane=1.6&turn=-154&away=9.5&up=5&aside=-16.5&tilt=-3.8&fov=39.5&with=1.9:0.35:glances",
-  "rotfels": "at=17317&ridden=20&time=evening&weather=sun&lane=2&turn=150&away=9.7&up=1.7&aside=-3.5&tilt=7&fov=37&with=3.15:1:glances",
-  "weitblick": "at=13290&time=morning&weather=sun&lane=1.8&turn=-90&away=15&up=2&aside=-7&tilt=4.7&fov=25&with=2.6:1.6:glances",
+  "rotfels": "at=17327&ridden=10&time=evening&weather=sun&lane=2&turn=150&away=9.7&up=1.7&aside=-3.5&tilt=7&fov=37&with=3.15:1:glances",
+  "weitblick": "at=46103&time=evening&weather=sun&lane=1.8&turn=-120&away=13&up=2.2&aside=-5.5&tilt=4.2&fov=31&with=2.6:1.6:glances",
   "domrunde": "at=8340&time=evening&weather=sun&lane=2.8&turn=172&away=10.5&up=1.9&aside=-4&tilt=5.5&fov=36.5&with=2:0.9:glances",
 } satisfies Record<RouteId, string>;
 
