@@ -146,7 +146,10 @@ if ( rocky > 0.03 && isFar > 0.0 ) {
     #else
       const float thinnestM = 2.0;
     #endif
-    vec4 beds = rockStrata( vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips, face, 0.5 * rockTexel, thinnestM );
+    vec3 at = vPlace + placeOrigin + aslant * mix( 0.25, 0.8, rockFar ) * chips;
+    // Sea cliffs lean back: what stands upright in them would run aslant across them.
+    if ( vWl < 49.0 ) at.xz += vWl * ( 1.0 - smoothstep( 0.5, 0.68, face.y ) ) * face.y / max( dot( face.xz, face.xz ), 0.1 ) * face.xz;
+    vec4 beds = rockStrata( at, face, 0.5 * rockTexel, thinnestM );
     float outcrop = smoothstep( -0.05, 0.05, bald + slope * min( 1.6 * ( beds.x - 1.0 ) + 0.5 * beds.z, 0.8 ) );
     #ifdef WORLD_PHOTO
       // Beds are seen on walls. Gentler rock is weathered, with cracks in it.
