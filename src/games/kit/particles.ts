@@ -74,7 +74,7 @@ export class ParticlePool {
     for (const particle of list) {
       particle.life -= dt;
       if (particle.life <= 0) {
-        this.#spent.push(particle);
+        if (this.#spent.length < this.cap) this.#spent.push(particle);
         continue;
       }
       const slows = Math.exp(-particle.drag * dt);

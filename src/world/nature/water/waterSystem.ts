@@ -43,8 +43,6 @@ interface WaterFeature {
   level?: (x: number, z: number) => number;
 }
 
-const isGrowing = ({ woods }: WaterFeature): boolean => woods !== undefined && !woods.result;
-
 /** All open water of a world, and the rocks off its coast. */
 export class WaterSystem {
   readonly group = new Group();
@@ -61,6 +59,7 @@ export class WaterSystem {
   #lastX = 1e9;
   #lastZ = 1e9;
   #hasLampGlow = false;
+  #isGrowing = false;
 
   constructor(private readonly world: WorldLayout, { waterNormals }: Pick<WorldTextureSet, "waterNormals">, sunDir: Vector3, reflections = false) {
     const { theme: { water }, coast, waterLevel, bounds } = world;
@@ -108,7 +107,7 @@ export class WaterSystem {
     // A world starts with finished shores.
     if (!force) return;
     this.#shores.refine(Infinity);
-    while (this.features.some(isGrowing)) this.#growWoods(Infinity);
+    while (this.#isGrowing) this.#growWoods(Infinity);
   }
 
   update(time: number): void {
@@ -116,7 +115,7 @@ export class WaterSystem {
     this.#worldLake?.update(time);
     this.#mirror.update();
     this.#shores.refine(shoreBudgetMs);
-    this.#growWoods(shoreBudgetMs);
+    if (this.#isGrowing) this.#growWoods(shoreBudgetMs);
   }
 
   /** For the quality of now. Ice mirrors nothing. */
@@ -177,13 +176,16 @@ export class WaterSystem {
   #build(feature: WaterFeature): void {
     const mesh = feature.mesh = feature.make();
     this.#surfaces.add(mesh);
-    feature.woods = feature.makeWoods && new StepRunner(feature.makeWoods());
+    if (!feature.makeWoods) return;
+    feature.woods = new StepRunner(feature.makeWoods());
+    this.#isGrowing = true;
   }
 
   /** Works on the woods around one lake for about `budgetMs`. */
   #growWoods(budgetMs: number): void {
-    const growing = this.features.find(isGrowing)?.woods;
+    const growing = this.features.find(({ woods }) => woods && !woods.result)?.woods;
     if (growing?.runUntil(performance.now() + budgetMs)) this.group.add(growing.result!);
+    this.#isGrowing = growing !== undefined;
   }
 
   #free(feature: WaterFeature): void {
