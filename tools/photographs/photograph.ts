@@ -19,8 +19,10 @@ import { worldAddress, worldPage } from "./takes";
 const folder = "pictures/photographs";
 /** Without a graphics card, the finest quality takes minutes for a frame. */
 const patienceMs = 30 * 60_000;
-const options = process.argv.slice(2).filter((part) => part.startsWith("--"));
-const wanted = process.argv.slice(2).filter((part) => !part.startsWith("--"));
+const isOption = (part: string) => /^--(draft|keep|jobs|stills)(=|$)/.test(part);
+const options = process.argv.slice(2).filter(isOption);
+/** Names of photographs. An option that isn't known is none, which is told below. */
+const wanted = process.argv.slice(2).filter((part) => !isOption(part));
 const isDraft = options.includes("--draft");
 const keeps = options.includes("--keep");
 /** What stands behind an option's "=", nothing where it has none. */
