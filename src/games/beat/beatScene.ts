@@ -1,6 +1,6 @@
 import { approach } from "../../core/easing";
 import { clamp, finiteOr, fract } from "../../core/numbers";
-import { steadyNoise } from "../../audio/synth/reverb";
+import { seededRandom } from "../../core/random";
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
 import { FloatingTexts } from "../kit/floatingTexts";
@@ -91,10 +91,9 @@ export const bannerS = 1.5;
 const rollOutS = 1.6;
 
 export function createScene(): BeatScene {
-  const noise = steadyNoise(11);
   return {
     layout: beatLayout(1280, 720), places: null, theme: beatTheme(true), art: undefined, calm: false, device: "buttons", time: 0, t: 0, overS: 0, roll: 0,
-    particles: new ParticlePool(360), texts: new FloatingTexts(), random: () => (noise() + 1) / 2,
+    particles: new ParticlePool(360), texts: new FloatingTexts(), random: seededRandom(11),
     shake: 0, flash: 0, flashColour: "#ffffff", laneLight: [0, 0, 0, 0], lanePerfect: [false, false, false, false], laneMiss: [0, 0, 0, 0], rings: [], verdicts: Array.from({ length: 4 }, () => ({ text: "", colour: "", size: 1, leftS: 0, lastsS: 1 })), noteNear: [0, 0, 0, 0],
     hitPulse: 0, comboPop: 0, stageFlash: 0, desaturation: 0, jitter: 0, banner: 0,
     energy: 0, fever: 0, over: 0, band: 1, pulse: 0, accent: beatMultiplierColour(1, false, 0), isRecord: false, recordS: 0, lastCombo: 0, writing: createWriting(),

@@ -1,6 +1,6 @@
 import { approach, lerp } from "../../../core/easing";
 import { clamp, finiteOr } from "../../../core/numbers";
-import { steadyNoise } from "../../../audio/synth/reverb";
+import { seededRandom } from "../../../core/random";
 import { FloatingTexts } from "../../kit/floatingTexts";
 import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
@@ -104,7 +104,6 @@ export interface AvalancheScene extends AvalancheView {
 }
 
 export function createAvalancheScene(): AvalancheScene {
-  const noise = steadyNoise(3);
   // Numbers that aren't known before the first frame.
   const later = Number.NaN;
   return {
@@ -114,7 +113,7 @@ export function createAvalancheScene(): AvalancheScene {
     frontX: later, frontAtM: later, trueFrontX: later, isFrontSeen: false,
     shake: 0, flash: 0, glow: 0, crashT: 9, crashAtM: later, gain: 0, stand: 0, heart: 0, heartHalves: -1, isRecordShown: false, hasCollapsed: false,
     particles: new ParticlePool(420), flakes: new ParticlePool(140), dust: new ParticlePool(28), texts: new FloatingTexts(), debris: [],
-    profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: () => (noise() + 1) / 2,
+    profile: new Float32Array(0), pines: { uphill: [], downhill: [] }, random: seededRandom(3),
   };
 }
 

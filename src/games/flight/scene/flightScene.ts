@@ -1,5 +1,5 @@
-import { steadyNoise } from "../../../audio/synth/reverb";
 import { clamp } from "../../../core/numbers";
+import { seededRandom } from "../../../core/random";
 import { FloatingTexts } from "../../kit/floatingTexts";
 import { hash01 } from "../../kit/numbers";
 import { ParticlePool } from "../../kit/particles";
@@ -83,12 +83,11 @@ export interface FlightScene {
 const newLanding = (): Landing => ({ seconds: 0, startY: 0, isDown: false, cheer: 0, coastM: 0, puffs: [] });
 
 export function createFlightScene(): FlightScene {
-  const noise = steadyNoise(1);
   return {
     layout: flightLayout(1280, 720, true), dark: false, calm: false, dpr: 1, time: 0, x: 0, alt: 40, column: 0, follow: 0, zoom: 1,
     gliderX: 0, gliderY: 0, size: 1, pitch: 0, speedOffset: 0, propAngle: 0, propSpeed: 10, shakeS: 0, redS: 0, whiteS: 0, pulse: 0,
     particles: new ParticlePool(420), texts: new FloatingTexts(), flashes: [], banner: null, way: noWay(), level: 1, lost: { level: 0, age: 9 }, courseAlpha: 1, bannerTop: 0, isRecordShown: false,
-    trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: () => (noise() + 1) / 2,
+    trail: newTrail(), sparkS: 0, landing: newLanding(), glider: noGliderSprites(), random: seededRandom(1),
   };
 }
 

@@ -1,5 +1,5 @@
-import { steadyNoise } from "../../../../audio/synth/reverb";
 import { clamp } from "../../../../core/numbers";
+import { seededRandom } from "../../../../core/random";
 import { FloatingTexts } from "../../../kit/floatingTexts";
 import { hash01 } from "../../../kit/numbers";
 import { ParticlePool } from "../../../kit/particles";
@@ -75,14 +75,13 @@ export interface SprintScene {
 }
 
 export function createSprintScene(): SprintScene {
-  const noise = steadyNoise(7);
   return {
     w: 1280, h: 720, u: 20, calm: false, time: 0, dt: 0, isPreview: false, pictures: undefined, dark: false, palette: sprintPalette(false),
     camera: { x: -4.5, lat: 0, hgt: roadM.cameraHeight, f: 0, cx: 640, hy: 288, near: -3.8 }, back: 4.5,
     at: [0, 0, 0, 0], aside: [0, 0, 0, 0], standing: new Float64Array(4), low: new Float64Array(4), effort: new Float64Array(4), joy: new Float64Array(4), order: [0, 1, 2, 3], slice: { nearM: 0.5, farM: 0.5 }, batch: new PolygonBatch(),
     sparks: new ParticlePool(400), confetti: new ParticlePool(320), texts: new FloatingTexts(), display: createSprintDisplay(),
     shake: 0, flash: 0, punch: 0, goS: 99, draftTextS: 0, lastDraft: 0, lastLeftM: 9999, lastLights: 0, isRecordShown: false, cheerS: 0,
-    arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: () => (noise() + 1) / 2,
+    arch: { left: 0, right: 0, y: 0, isShown: false }, duelId: -1, excitement: 0, random: seededRandom(7),
   };
 }
 
