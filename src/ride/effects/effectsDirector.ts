@@ -39,12 +39,12 @@ export class EffectsDirector implements RideEffects {
   #timeS = 0;
 
   constructor(private readonly parts: EffectsParts, makeBike: () => BikeSound = () => silentBike) {
-    const { layout, scene, camera, quality, volume } = parts;
+    const { layout, scene, camera, quality, volume, isFair } = parts;
     const { route, def } = layout;
     const marks = this.marks = detectCourseMarks(route);
     this.#course = courseKey(def);
     this.#ground = groundOf(layout);
-    this.#watch = new RideWatch({ route, marks, eggs: eggSpots(layout), bestLapS: storedLapBest(this.#course) }, (happened) => this.#react(happened));
+    this.#watch = new RideWatch({ route, marks, eggs: eggSpots(layout), bestLapS: storedLapBest(this.#course), isFair }, (happened) => this.#react(happened));
     this.#bike = volume > 0 ? this.#owned.own(makeBike()) : silentBike;
     const timer = setTimeout(() => this.#bike.prepare(), prepareAfterMs);
     this.#owned.defer(() => clearTimeout(timer));

@@ -3,6 +3,7 @@ import { plainFxFrame } from "../../../tests/tools/fxFrame";
 import type { CourseMark, FxFrameState, RoutePath } from "../../world/records";
 import { emptySnapshot } from "../riders/selfRider";
 import type { Happening } from "./happenings";
+import { countsForLapBest } from "./lapBests";
 import { RideWatch } from "./rideWatch";
 
 const speedMs = 10;
@@ -16,8 +17,8 @@ class WatchedRide {
   readonly state: FxFrameState = { ...plainFxFrame(new Map([["self", this.self]])), laps: 2 };
   readonly #watch;
 
-  constructor(eggsM = [100, 950]) {
-    this.#watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: eggsM.map(egg), bestLapS: null }, (happened) => {
+  constructor(eggsM = [100, 950], isFair = true) {
+    this.#watch = new RideWatch({ route: { length: 1000, loop: true }, marks: [sprint], eggs: eggsM.map(egg), bestLapS: null, isFair }, (happened) => {
       this.happened.push(happened);
       this.told.push(`${happened.type} ${Math.round(this.state.mainM ?? -1)}`);
     });
@@ -52,6 +53,14 @@ it("greets the rider from an arch two seconds ahead, and times them at the line"
 
 it("sees the finish line two seconds ahead, in the last lap only", () => {
   expect(new WatchedRide([]).rideTo(1995).told.filter((told) => told.startsWith("line"))).toEqual(["lineAhead 1980"]);
+});
+
+it.each([
+  { isFair: true, counts: true },
+  { isFair: false, counts: false },
+])("a lap in which others may have helped the rider along is nobody's best; fair: $isFair", ({ isFair, counts }) => {
+  const ride = new WatchedRide([], isFair).rideTo(1010);
+  expect(ride.happened.filter((happened) => happened.type === "lap").map(({ lap }) => countsForLapBest(lap))).toEqual([counts]);
 });
 
 it("knows which surprises follow another closely", () => {

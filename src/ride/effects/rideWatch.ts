@@ -16,6 +16,8 @@ export interface WatchedCourse {
   eggs: readonly EggSpot[];
   /** Of all rides on the course. */
   bestLapS: number | null;
+  /** False where others help a rider along: such laps are nobody's best. */
+  isFair?: boolean;
 }
 
 /** Reads the frames of one ride, and tells what has happened since the last one. */
@@ -81,7 +83,7 @@ export class RideWatch {
 
   #watchRoad(state: FxFrameState, { path, distM, speedMs }: RiderSnapshot): void {
     const { lap, laps, mainM, rideT, ghostS } = state;
-    if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined));
+    if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined || this.course.isFair === false));
     this.#marks.update(state, speedMs);
     if (!this.#seesLine && mainM !== null && mainM + aheadS * speedMs >= laps * this.course.route.length) {
       this.#seesLine = true;

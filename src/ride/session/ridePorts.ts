@@ -50,6 +50,8 @@ export interface EffectsParts extends Pick<RideWorldView, "scene" | "camera"> {
   volume: number;
   /** The system was asked for less motion. */
   movesLess: boolean;
+  /** False where others help a rider along. */
+  isFair?: boolean;
   /** Lets the controllers vibrate. */
   vibrate: (ms: number) => void;
   onMoment: (moment: RideMoment) => void;

@@ -20,7 +20,7 @@ export class ShownRide {
     const { parts: { hub, page, ports }, vibrate } = session;
     this.#movesLess = page.prefersReducedMotion();
     this.effects = session.own(ports.createEffects({
-      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume, movesLess: this.#movesLess, vibrate,
+      layout, scene: view.scene, camera: view.camera, quality: level, volume: hub.settings.fxVolume, movesLess: this.#movesLess, isFair: !session.opts.event?.together, vibrate,
       onMoment: (moment) => session.onMoment(stage.segments.enrich(moment)),
       onKick: (strength) => view.camKick(strength),
     }));
