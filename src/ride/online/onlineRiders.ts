@@ -73,7 +73,7 @@ export class OnlineRiders {
       onJoin: (id, name, bike) => {
         if (this.#disposed) return;
         const rider = new RemoteRider(`net:${id}`, name, world);
-        const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(id, bikeZone(layout.def), isEvent);
+        const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(`${layout.def.seed}:${id}`, bikeZone(layout.def), isEvent);
         this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden }, racer: { id: rider.id, name, mainM: null } });
         this.#figures.chooseAnew();
       },
