@@ -15,6 +15,8 @@ import type { FieldRider } from "./rideField";
 
 /** The recorder writes a second down a little after it has passed. */
 const ghostDelayS = 0.6;
+/** The recorder writes whole seconds only: what a ride may lack before the line, with some room. */
+const unrecordedS = 1.5;
 const uprightWkgFactor = 0.86;
 
 /** The best earlier ride; nobody, when too little of it was recorded. */
@@ -22,6 +24,9 @@ export function ghostRiders(ride: RideRecord | null, totalM: number): FieldRider
   const samples = ride?.samples ?? [];
   if (samples.length <= 5) return [];
   const delayed = samples.map(({ s, distanceM, speedMs, cadenceRpm, powerW }) => ({ s: s + ghostDelayS, distanceM, speedMs, cadenceRpm, powerW }));
+  const last = delayed[delayed.length - 1];
+  const leftM = totalM - last.distanceM;
+  if (leftM > 0 && leftM < unrecordedS * last.speedMs) delayed.push({ ...last, s: last.s + leftM / last.speedMs, distanceM: totalM });
   return [{ rider: new GhostRider(translate("Bestzeit"), delayed, totalM), look: defaultLook }];
 }
 
