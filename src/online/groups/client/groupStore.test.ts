@@ -42,6 +42,16 @@ it("keeps what is sound of a damaged store, and each account's friends apart", a
   expect(groupStore()).toMatchObject({ key, code: "ABC234" });
 });
 
+it("keeps a friend who was added in another tab", async () => {
+  const storage = new FakeStorage();
+  const [first, second] = [await loadPage(storage), await loadPage(storage)];
+  const { key } = first.groupStore();
+  expect(second.groupStore().key).toBe(key);
+  second.addFriend({ code: "BEN234", name: "Ben" });
+  first.updateGroupStore({ notify: true });
+  expect([first, second].map((tab) => tab.groupStore())).toEqual(Array(2).fill(expect.objectContaining({ key, notify: true, friends: [{ code: "BEN234", name: "Ben" }] })));
+});
+
 it("remembers the rides that the rider takes part in, the latest fifty", async () => {
   const { mergeJoinedRides } = await loadPage(new FakeStorage());
   const ride = (code: string, start: number, joined = true) => ({ code, start, joined, title: 0, route: "x" }) as GroupRide;

@@ -61,15 +61,16 @@ export function mergeJoinedRides(stored: readonly RememberedRide[], fresh: reado
 /** Friends and joined rides, which stay on this device. Each account has its own. */
 export class GroupMemory {
   readonly onChange = new Emitter;
-  #known: { place: string; store: GroupStore } | undefined;
+  #known: { place: string; store: GroupStore; text: string | null } | undefined;
 
   constructor(private readonly texts: Pick<TextStore, "get" | "set">, private readonly place = () => scopedKey(storageKey)) {}
 
   get store(): GroupStore {
     const place = this.place();
-    if (this.#known?.place !== place) {
-      const text = this.texts.get(place);
-      this.#known = { place, store: normaliseGroupStore(parseJson(text)) };
+    const text = this.texts.get(place);
+    // Another tab may have added a friend. It leaves nothing behind when it deletes the account.
+    if (this.#known?.place !== place || (text !== null && text !== this.#known.text)) {
+      this.#known = { place, store: normaliseGroupStore(parseJson(text)), text };
       // Otherwise the next page would be somebody else to the service.
       if (text === null) this.#write();
     }
@@ -78,7 +79,7 @@ export class GroupMemory {
 
   update(changes: Partial<GroupStore>): void {
     const store = { ...this.store, ...changes };
-    this.#known = { place: this.place(), store };
+    this.#known = { place: this.place(), store, text: null };
     this.#write();
     this.onChange.emit();
   }
@@ -96,7 +97,11 @@ export class GroupMemory {
   removeFriend(code: string): void { this.update({ friends: this.store.friends.filter((friend) => friend.code !== code) }); }
 
   #write(): void {
-    if (this.#known) this.texts.set(this.#known.place, JSON.stringify(this.#known.store));
+    if (!this.#known) return;
+    const { place, store } = this.#known;
+    this.texts.set(place, JSON.stringify(store));
+    // A full storage still has the old text.
+    this.#known.text = this.texts.get(place);
   }
 }
 
