@@ -104,3 +104,11 @@ it("asks for the password before an account goes, and steps back from it by key"
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await expect.element(button("Konto löschen")).toHaveFocus();
 });
+
+it("signs out also while the service is slow to answer something else", async () => {
+  const never = () => new Promise<never>(() => {});
+  open({ me: { ...session.me, emailVerified: false } }, { "POST /konto/v1/verify/send": never, "POST /konto/v1/logout": never });
+  await button("Mail erneut senden").click();
+  await button("Abmelden").click();
+  await expect.poll(() => service.asked).toContain("POST /konto/v1/logout");
+});

@@ -16,6 +16,7 @@ import "./account.css";
 export function AccountCard() {
   const { me, offline: isOffline, expired } = useAccount();
   const work = useWork();
+  const leaving = useWork();
   const [isChanging, setChanging] = useState(false);
   const [dialog, setDialog] = useState<"delete" | "admin" | null>(null);
   if (!me) return null;
@@ -51,7 +52,7 @@ export function AccountCard() {
         </AccountLine>
       )}
       <AccountLine label={translate("Auf diesem Gerät")}>
-        <button type="button" className="btn" onClick={() => void work.run(signOut)}>{translate("Abmelden")}</button>
+        <button type="button" className="btn" onClick={() => void leaving.run(signOut)}>{translate("Abmelden")}</button>
       </AccountLine>
 
       <div className="row account-foot">
