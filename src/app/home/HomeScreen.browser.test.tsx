@@ -1,10 +1,11 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { FakeController, FakeStrap, FakeTrainer } from "../../../tests/tools/fakeDrivers";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
+import { updateGroupStore } from "../../online/groups/client/groupStore";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { HomeScreen } from "./HomeScreen";
 import "../../ui/styles/index.css";
@@ -106,4 +107,17 @@ it("lets live values pass without adding or removing anything", async () => {
   expect(trainerHub.snapshotVersion).toBeGreaterThan(before + 30);
   watching.disconnect();
   expect(changes).toEqual([]);
+});
+
+it("counts the minutes until the next group ride", () => {
+  vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+  updateGroupStore({ rides: [{ code: "RYDE22", start: Date.now() + 15 * 60_000, title: 1, route: "spiegelsee" }] });
+  show();
+  const text = () => page.getByRole("button", { name: /^Gruppenfahrten/ }).element().textContent;
+  const before = text();
+  flushSync(() => { vi.advanceTimersByTime(5 * 60_000); });
+  expect([before, text()]).toEqual([15, 10].map((n) => `GruppenfahrtenFeierabendrunde startet in ${n} min`));
+  flushSync(() => { updateGroupStore({ rides: [] }); });
+  expect(text()).toBe("GruppenfahrtenMit Freunden verabreden");
+  vi.useRealTimers();
 });

@@ -1,5 +1,6 @@
-import type { ReactNode } from "react";
+import { useSyncExternalStore, type ReactNode } from "react";
 import { translate } from "../../i18n/translate";
+import { groupHomeCard, onGroupHomeCard } from "../../online/groups/groupHomeCard";
 import { ProgressHomeTile } from "../../training/progress/ProgressHomeTile";
 import { AppBackdrop } from "../../ui/AppBackdrop";
 import { illustrationUrl, screenPictureUrl } from "../../ui/illustrations";
@@ -26,10 +27,13 @@ interface Props {
   news?: ReactNode;
 }
 
+const groupText = () => groupHomeCard().sub;
+
 /** Where every rider arrives, and where every way back leads. */
 export function HomeScreen({ go, onEvents, news }: Props) {
   const isConnected = useHubValue(hasTrainer);
   useLanguage();
+  useSyncExternalStore(onGroupHomeCard, groupText);
   const eventsPicture = illustrationUrl("home/mitfahren");
   return (
     <div className="app home">

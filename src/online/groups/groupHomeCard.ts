@@ -1,5 +1,6 @@
+import type { Unsubscribe } from "../../core/emitter";
 import { translate, translateFormat } from "../../i18n/translate";
-import { groupStore } from "./client/groupStore";
+import { groupStore, onGroupStore } from "./client/groupStore";
 import picture from "./groupRides.svg";
 import { nextRide } from "./reminders";
 import { rideTitle, startsSoonText, whenLabel } from "./rideTexts";
@@ -7,6 +8,16 @@ import { rideTitle, startsSoonText, whenLabel } from "./rideTexts";
 /** The home screen's way to the group rides, with what comes next there. */
 export function groupHomeCard(nowMs = Date.now()) {
   return { id: "groups" as const, title: translate("Gruppenfahrten"), sub: nextText(nowMs), img: picture };
+}
+
+/** Tells whenever the card may say something else: it counts minutes. */
+export function onGroupHomeCard(listener: () => void): Unsubscribe {
+  const timer = setInterval(listener, 1000);
+  const stop = onGroupStore(listener);
+  return () => {
+    clearInterval(timer);
+    stop();
+  };
 }
 
 function nextText(nowMs: number): string {
