@@ -61,7 +61,7 @@ it("offers to save a name only when there is a new one", async () => {
   await name.fill("\u200b\u0007");
   await button("Speichern").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Der Name braucht 2 bis 24 Zeichen.");
-  expect(service.asked).toEqual([]);
+  expect(service.asked).not.toContain("PATCH /konto/v1/me");
   await name.fill("Kim B.");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("status")).toHaveTextContent("Name gespeichert.");
@@ -96,7 +96,7 @@ it("asks for the password before an account goes, and steps back from it by key"
   await expect.element(button("Abbrechen")).toHaveClass("nav-focus");
   await button("Endgültig löschen").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Bitte gib dein Passwort ein.");
-  expect(service.asked).toEqual([]);
+  expect(service.asked).not.toContain("DELETE /konto/v1/me");
   await page.getByLabelText("Passwort zur Bestätigung").fill("falsch");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("Das Passwort stimmt nicht.");
@@ -111,4 +111,13 @@ it("signs out also while the service is slow to answer something else", async ()
   await button("Mail erneut senden").click();
   await button("Abmelden").click();
   await expect.poll(() => service.asked).toContain("POST /konto/v1/logout");
+});
+
+it("notices that the address was confirmed elsewhere", async () => {
+  const me = { ...session.me, emailVerified: false };
+  open({ me }, { "POST /konto/v1/refresh": [200, { ...session, me }], "GET /konto/v1/me": [200, me] });
+  await expect.poll(() => service.asked).toContain("GET /konto/v1/me");
+  service.answers["GET /konto/v1/me"] = [200, session.me];
+  dispatchEvent(new Event("focus"));
+  await expect.poll(() => accountClient.me).toMatchObject({ emailVerified: true });
 });

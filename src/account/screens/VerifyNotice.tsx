@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { translate } from "../../i18n/translate";
 import { accountErrorText } from "../client/errors";
 import { accountClient } from "../session/programClient";
@@ -8,6 +8,14 @@ import type { Work } from "./useWork";
 
 export function VerifyNotice({ isOffline, work }: { isOffline: boolean; work: Work }) {
   const [message, setMessage] = useState<FormNote | null>(null);
+  // The link in the mail opens elsewhere, often on another device.
+  useEffect(() => {
+    if (isOffline) return undefined;
+    const ask = () => void accountClient.fetchMe();
+    ask();
+    addEventListener("focus", ask);
+    return () => removeEventListener("focus", ask);
+  }, [isOffline]);
   const send = () => work.run(async () => {
     const result = await accountClient.sendVerifyMail();
     setMessage({ ok: result.ok, text: translate(result.ok ? "Mail ist unterwegs. Bitte schau auch im Spam-Ordner." : accountErrorText(result.error)) });
