@@ -14,12 +14,13 @@ export const chatPhrases = [
 export const rideTitle = (index: number): string => translate(rideTitles[index] ?? rideTitles[0]);
 export const chatPhrase = (index: number): string => index in chatPhrases ? translate(chatPhrases[index]) : "";
 
-const dayMs = 24 * 3_600_000;
 const isSameDay = (one: number, other: number) => new Date(one).toDateString() === new Date(other).toDateString();
 
 export function dayLabel(timeMs: number, nowMs: number): string {
   if (isSameDay(timeMs, nowMs)) return translate("Heute");
-  if (isSameDay(timeMs, nowMs + dayMs)) return translate("Morgen");
+  // Not 24 hours later: where clocks change, a day is longer or shorter.
+  const tomorrow = new Date(nowMs);
+  if (isSameDay(timeMs, tomorrow.setDate(tomorrow.getDate() + 1))) return translate("Morgen");
   return dateLabel(timeMs);
 }
 
