@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState, type ReactNode } from "react";
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from "react";
 import { NoTrainerBanner } from "../../../devices/NoTrainerBanner";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { Illustration } from "../../../ui/Illustration";
@@ -30,6 +30,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const [error, setError] = useState<GroupError>();
   const [isBusy, setBusy] = useState(false);
   const [isCopied, setCopied] = useState(false);
+  const acts = useRef(0);
   const name = useRiderName();
   const nowMs = useServerNow();
 
@@ -41,7 +42,10 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     forgetRide(code);
   };
   const load = useEffectEvent(async () => {
+    const before = acts.current;
     const reply = await fetchRide(code, groupStore().key);
+    // What the rider has done meanwhile is newer: whoever has left would be reminded of the start.
+    if (acts.current !== before) return nearPollMs;
     const shown = ride;
     if (reply.ok) {
       setRide(reply.value);
@@ -71,6 +75,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const act = async (call: Promise<GroupResult<GroupRide>>) => {
     setBusy(true);
     const reply = await call;
+    acts.current++;
     setBusy(false);
     if (!reply.ok) return reply.error === "gone" ? fail(reply.error) : onNote(groupErrorText(reply.error));
     setRide(reply.value);
@@ -80,6 +85,7 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
   const cancel = async () => {
     setBusy(true);
     const reply = await cancelRide(code, groupStore().key);
+    acts.current++;
     setBusy(false);
     if (!reply.ok && reply.error !== "gone") {
       // Somebody has set out since the ride was last looked at.

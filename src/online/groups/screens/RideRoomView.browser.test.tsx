@@ -1,0 +1,49 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { setLanguage } from "../../../i18n/translate";
+import { groupStore, updateGroupStore } from "../client/groupStore";
+import { RideRoomView } from "./RideRoomView";
+
+const ride = {
+  code: "RYDE22", title: 1, route: "spiegelsee", start: Date.now() + 3_600_000, laps: 1, pace: { m: "t" }, org: "Ben", riders: [], chat: [],
+};
+let root: Root;
+let asked: { path: string; answer: (fields: object) => void }[];
+
+beforeEach(() => {
+  setLanguage("de");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  asked = [];
+  vi.stubGlobal("fetch", (url: string) => new Promise((resolve) => {
+    asked.push({ path: new URL(url).pathname, answer: (fields) => resolve(new Response(JSON.stringify({ ride: { ...ride, ...fields } }))) });
+  }));
+});
+afterEach(() => {
+  root.unmount();
+  document.body.replaceChildren();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  updateGroupStore({ rides: [] });
+  setLanguage("system");
+});
+
+it("doesn't take a rider back into a ride that they have just left", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const nothing = () => {};
+  flushSync(() => root.render(<RideRoomView code={ride.code} onList={nothing} onNote={nothing} onStart={nothing} />));
+  asked[0].answer({ joined: true });
+  await expect.element(page.getByRole("button", { name: "Verlassen" })).toBeVisible();
+  vi.advanceTimersByTime(30_000);
+  await page.getByRole("button", { name: "Verlassen" }).click();
+  const [, poll, leave] = asked;
+  expect([poll.path, leave.path]).toEqual(["/api/groups/ride/RYDE22", "/api/groups/ride/RYDE22/leave"]);
+  leave.answer({ joined: false });
+  await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
+  // It was under way for longer.
+  poll.answer({ joined: true });
+  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
+  expect(groupStore().rides).toEqual([]);
+});
