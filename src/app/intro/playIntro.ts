@@ -54,7 +54,8 @@ class Intro {
       this.#leave();
     };
     const { signal } = listening;
-    for (const type of ["pointerdown", "click"]) root.addEventListener(type, skip, { signal });
+    // On a touch screen, what lies below would get the click of the same press, unless the touch itself is kept from it.
+    for (const type of ["pointerdown", "touchstart", "click"]) root.addEventListener(type, skip, { signal, passive: false });
     // No screen below sees the key.
     document.addEventListener("keydown", skip, { signal, capture: true });
     document.addEventListener("visibilitychange", () => { if (document.hidden) this.finish(); }, { signal });
