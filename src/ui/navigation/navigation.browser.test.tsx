@@ -216,6 +216,15 @@ it("opens lists and texts that a controller can work, and types with a real keyb
   await expect.poll(() => document.querySelector(".nav-osk-text")!.textContent).toBe("••••••");
   press("b");
   await settled("Passwort");
+
+  // As a finger does it: the click goes to whatever lies on top by then.
+  press("a");
+  await expect.poll(() => document.querySelector(".nav-pop-bg")).not.toBeNull();
+  const beside = document.querySelector(".nav-pop-bg")!;
+  flushSync(() => beside.dispatchEvent(new PointerEvent("pointerdown", { bubbles: true })));
+  expect(document.elementFromPoint(2, 2)).toBe(beside);
+  flushSync(() => beside.dispatchEvent(new MouseEvent("click", { bubbles: true })));
+  expect(beside.isConnected).toBe(false);
 });
 
 it("asks the newest handler first when the rider goes back", async () => {
