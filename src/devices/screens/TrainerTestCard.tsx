@@ -60,8 +60,8 @@ export function TrainerTestCard() {
         />
       )}
       {target.kind === "ride" && <GearTest gradePct={gradePct} onGrade={(next) => choose("ride", { gradePct: next })} />}
-      {trainer instanceof SimTrainer && <SimulatorBox trainer={trainer} />}
       <TrainerDetails trainer={trainer} />
+      {trainer instanceof SimTrainer && <SimulatorBox trainer={trainer} />}
     </div>
   );
 }
