@@ -155,6 +155,8 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   press("pointerout");
   await expect.element(page.getByTitle("shiftUpR")).not.toHaveClass("lit");
   expect(trainerHub.gear).toBe(10);
+  // A finger's click is kept back: the page may have moved another button below it.
+  expect(shift.dispatchEvent(new Event("touchend", { bubbles: true, cancelable: true }))).toBe(false);
 });
 
 it("what the simulated trainer brings along appears above its button, which stays where it was pressed", async () => {

@@ -1,4 +1,4 @@
-import type { PointerEvent } from "react";
+import type { PointerEvent, TouchEvent } from "react";
 import { leftButtons, rightButtons, type ControllerButton, type ControllerDriver, type ControllerSnapshot } from "../../core/records";
 import { formatNumber } from "../../i18n/format";
 import { translate } from "../../i18n/translate";
@@ -64,5 +64,7 @@ function pointerPress(controller: ControllerDriver, id: ControllerButton) {
       controller.press(id, true);
     },
     onPointerUp: release, onPointerLeave: release, onPointerCancel: release,
+    // The press may have scrolled the page: a finger's click would go to what lies there now.
+    onTouchEnd(event: TouchEvent<HTMLElement>) { event.preventDefault(); },
   };
 }
