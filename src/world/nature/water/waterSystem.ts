@@ -8,6 +8,7 @@ import { routeLandmarks } from "../../scenery/landmarks/siting/routeLandmarks";
 import { boxAround, boxDistance } from "../../space/cells";
 import { lakeReachM, pondReachM } from "../../terrain/shoreRims";
 import type { WorldTextureSet } from "../../terrain/surface/worldTextures";
+import { currentAtmosphere } from "../air/atmosphere";
 import type { WeatherLighting } from "../weather/records";
 import type { WaterKind } from "./records";
 import { waterLightFactors, waterLightFromColour } from "./shading/waterLight";
@@ -265,7 +266,8 @@ export class WaterSystem {
     const { field, lakes } = this.world;
     for (const [number, lake] of lakes.filter(({ sea }) => !sea).entries()) {
       const { x, z, r, level, depth } = lake;
-      const hasWoods = hasFarWoods(this.world, lake);
+      // Fog hides the far shore.
+      const hasWoods = hasFarWoods(this.world, lake) && !currentAtmosphere().isEven;
       if (hasWoods) this.#prepare("woods");
       const radius = lakeReachM(r);
       this.#add("lake", {

@@ -3,7 +3,7 @@ import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
 import { windUniforms } from "../../weather/windUniforms";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
-import { finalStep, fragmentDeclarations, outputStep, reflectionStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
+import { airStep, finalStep, fragmentDeclarations, outputStep, reflectionStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
 import { normalStep, roughnessStep, runUpStep } from "./waveShader";
 import { waterCacheKey, waterDefines } from "./waterVariant";
 
@@ -31,6 +31,7 @@ const patchWater = materialPatch<Water>("water", {
     fragment.after("#include <lights_fragment_maps>", reflectionStep);
     fragment.before("#include <opaque_fragment>", outputStep);
     fragment.after("#include <opaque_fragment>", finalStep);
+    fragment.replace("#include <fog_fragment>", airStep);
   },
   samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>
     [false, true].map((mirror) => sampleWater({ kind, layers, mirror, lamps: layers > 1 })))),

@@ -112,7 +112,7 @@ float beside = 0.0;
     #ifdef W_STILL
       // Each ripple shows what stands above or below its part of the picture, so that all of it is drawn out into upright streaks.
       vec3 ray = reflect( - inverseTransformDirection( geometryViewDir, viewMatrix ), normalize( vec3( - 0.18 * waterSlope.x, 1.0, - 0.18 * waterSlope.y ) ) );
-      float blur = 0.006 + 0.1 * waterLost + 0.06 * uWet;
+      float blur = 0.0025 + 0.03 * waterLost + 0.06 * uWet;
       vec4 low = uMirrorMat * vec4( ray.x, max( ray.y - 0.7 * blur, 0.0 ), ray.z, 0.0 );
       vec4 high = uMirrorMat * vec4( ray.x, max( ray.y, 0.0 ) + blur, ray.z, 0.0 );
       vec2 at = low.xy / low.w;
@@ -155,6 +155,7 @@ float beside = 0.0;
   }
 }
 #endif
+float shown = dot( radiance, waterLuma );
 #ifdef W_SEA
 {
   // Gusts and calm lie on open water as dark and bright fields.
@@ -185,17 +186,37 @@ float colourful = 0.62 * pow( uWSat, 0.3 ) + 0.8 * ( 1.0 - uWSat ) * beside;
   colourful = mix( colourful, max( colourful, uWSat ), mirrored );
   radiance *= 1.0 + 0.22 * mirrored * ( 1.0 - waterRuffle );
 #endif
+float givenBack = dot( radiance, waterLuma ) / max( shown, 1e-4 );
 radiance = mix( vec3( dot( radiance, waterLuma ) ), radiance, colourful ) + vec3( 1.0, 0.5, 0.14 ) * columns;`;
 
 /** Only light from below the surface is let through: what the surface shows stays, also over clear water. */
 export const outputStep = /* glsl */`
 #ifndef W_SEA
-{
   float reflected = 0.02 + 0.98 * pow( 1.0 - saturate( dot( normal, geometryViewDir ) ), 5.0 );
   float opaque = 1.0 - ( 1.0 - diffuseColor.a ) * ( 1.0 - reflected );
   outgoingLight = ( totalDiffuse * diffuseColor.a + totalSpecular ) / max( opaque, 0.02 );
   diffuseColor.a = opaque;
+#endif`;
+
+/** In place of the fog. A mirror shows the far shore through all of the air before it: as much again on top of that would hide it. */
+export const airStep = /* glsl */`
+#if defined( W_STILL ) && defined( W_MIRROR )
+{
+  vec3 water = gl_FragColor.rgb;
+  gl_FragColor.rgb = vec3( 0.0 );
+  {
+    #include <fog_fragment>
+  }
+  vec3 air = gl_FragColor.rgb;
+  gl_FragColor.rgb = water;
+  {
+    #include <fog_fragment>
+  }
+  // What the surface swallows of the air in its picture stays in the air above it.
+  gl_FragColor.rgb += mirrored * reflected * ( water - gl_FragColor.rgb + ( 1.0 - givenBack ) * air );
 }
+#else
+  #include <fog_fragment>
 #endif`;
 
 /** Foam, glints, the moon's path and lamps. */

@@ -1,29 +1,33 @@
 import { BufferAttribute, BufferGeometry, Color } from "three";
-import { lerp } from "../../../../core/easing";
+import { lerp, smoothStep } from "../../../../core/easing";
 import type { Steps } from "../../../../core/steps";
 import { isBankWooded } from "../../../landscape/scatterLand";
 import type { LayoutLake, WorldLayout } from "../../../records";
 import { hash3 } from "../../../space/random";
+import { valueNoise } from "../../../space/valueNoise";
 import { woodsAt } from "../../../terrain/woods";
 
 /** Wide lakes reach beyond the built land. */
 const widestM = 420;
 /** Below the water, where the trees begin. */
 export const farWoodsFootM = -1;
-/** Low trees and bushes by the water, and the wood behind them. */
-const rows = [
-  { behindM: 2, lowM: 4, highM: 13 },
-  { behindM: 40, lowM: 13, highM: 25 },
-] as const;
-const widthM = [7, 15] as const;
+interface Growth { widthM: readonly [number, number]; heightM: readonly [number, number] }
+/** Low trees by the water, and the wood behind them. */
+const rows: readonly (Growth & { behindM: number })[] = [
+  { behindM: 2, widthM: [6, 12], heightM: [5, 13] },
+  { behindM: 40, widthM: [9, 16], heightM: [12, 22] },
+  { behindM: 95, widthM: [12, 20], heightM: [17, 27] },
+];
+/** What grows by the water where no trees stand. */
+const bushes: Growth & { share: number } = { share: 0.7, widthM: [6, 12], heightM: [1.8, 4.5] };
 /** From afar, groups of trees before and behind each other are a wood as well. */
 const groves = 0.2;
-const strays = 0.2;
-/** Half of a crown from its side to its top, as shares of its width and height. */
-const crown = [[0.62, 0.22], [0.55, 0.55], [0.34, 0.84], [0.12, 1]] as const;
-const cone = [[0.36, 0.08], [0.02, 1]] as const;
-const both = (half: typeof crown | typeof cone): readonly (readonly [side: number, up: number])[] => [...half.map(([side, up]) => [-side, up] as const), ...half.toReversed()];
-const [crownOutline, coneOutline] = [both(crown), both(cone)];
+/** Metres from one group of trees in the open to the next. */
+const groupM = 85;
+type Outline = readonly (readonly [side: number, up: number])[];
+/** Boughs stand out of a crown: from the ground on one side over its top to the other, as shares of its width and height. */
+const crown: Outline = [[-0.5, 0], [-0.62, 0.2], [-0.56, 0.52], [-0.42, 0.66], [-0.3, 0.92], [-0.1, 0.88], [0.08, 1.02], [0.27, 0.76], [0.43, 0.8], [0.57, 0.46], [0.62, 0.18], [0.5, 0]];
+const cone: Outline = [[-0.36, 0], [-0.22, 0.4], [-0.11, 0.72], [0, 1.04], [0.12, 0.66], [0.23, 0.38], [0.36, 0]];
 /** As `seaHaze` counts it: mist lies between the feet of the trees. */
 const footHaze = 0.86;
 
@@ -46,29 +50,34 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
   }
   const tints = { pine: theme.pine.map((hex) => new Color(hex)), leaves: theme.leaves.map((hex) => new Color(hex)) };
   const trees: Tree[] = [];
-  for (const [row, { behindM, lowM, highM }] of rows.entries()) {
-    const places: ReturnType<typeof woodedAt>[] = [];
+  for (const [row, { behindM }] of rows.entries()) {
+    const places: ReturnType<typeof growthAt>[] = [];
     for (const [k, shoreM] of shoresM.entries()) {
-      places.push(woodedAt(world, site, angleOf(k), shoreM + behindM));
+      places.push(growthAt(world, site, angleOf(k), shoreM + behindM));
       yield;
     }
     for (let angle = 0, tree = 0; angle < 2 * Math.PI; tree++) {
-      const draw = (n: number) => hash3(tree, row, seed + 701 + 20 * lake + n);
-      const wideM = lerp(...widthM, draw(0));
+      const draw = (n: number) => hash3(tree, row, seed + 701 + 50 * lake + n);
       const station = angle / (2 * Math.PI) * stations;
       const before = Math.floor(station);
-      const { isWooded, pine } = places[before];
+      const [here, next] = [places[before], places[(before + 1) % stations]];
+      const thick = lerp(here.thick, next.thick, station - before);
+      const isTree = draw(2) < thick;
+      const growth = isTree ? rows[row] : bushes;
+      const wideM = lerp(...growth.widthM, draw(0));
       const awayM = lerp(shoresM[before], shoresM[(before + 1) % stations], station - before) + behindM + 12 * draw(1);
-      if (isWooded || draw(2) < strays) {
-        const isPine = draw(3) < pine;
+      if (isTree || row === 0 && draw(2) < thick + bushes.share) {
+        const isPine = isTree && draw(3) < here.pine;
         const colours = isPine ? tints.pine : tints.leaves;
-        trees.push({ angle, awayM, wideM, tallM: lerp(lowM, highM, draw(4)) * (isPine ? 1.15 : 1), isPine, tint: colours[Math.floor(draw(5) * colours.length)], light: lerp(0.7, 1, draw(6)), draw });
+        // Towards the edge of a wood, trees are lower.
+        const tallM = lerp(...growth.heightM, draw(4)) * (isTree ? lerp(0.6, isPine ? 1.15 : 1, thick) : 1);
+        trees.push({ angle, awayM, wideM, tallM, isPine, tint: colours[Math.floor(draw(5) * colours.length)], light: lerp(0.7, 1, draw(6)), draw });
       }
       angle += 0.62 * wideM / awayM;
     }
     yield;
   }
-  return outlines(trees);
+  return yield* outlines(trees);
 }
 
 function shoreAt({ field }: Land, { x, z, r }: LayoutLake, lake: number, angle: number): number {
@@ -79,43 +88,40 @@ function shoreAt({ field }: Land, { x, z, r }: LayoutLake, lake: number, angle: 
   return shoreM;
 }
 
-function woodedAt({ def: { seed }, scenery }: Land, { x, z }: LayoutLake, angle: number, awayM: number): { isWooded: boolean; pine: number } {
+/** How thick trees stand, 0 to 1, and how many of them are pines. */
+function growthAt({ def: { seed }, scenery }: Land, { x, z }: LayoutLake, angle: number, awayM: number): { thick: number; pine: number } {
   const [atX, atZ] = [x + awayM * Math.cos(angle), z + awayM * Math.sin(angle)];
   const rules = scenery.rulesAt(atX, atZ, Math.floor(atX), Math.floor(atZ));
-  return { isWooded: isBankWooded(atX, atZ, seed) || woodsAt(rules, atX, atZ, seed) > 1 - rules.forestCover - groves, pine: rules.pine };
+  const isWooded = isBankWooded(atX, atZ, seed) || woodsAt(rules, atX, atZ, seed) > 1 - rules.forestCover - groves;
+  return { thick: isWooded ? 1 : smoothStep(-0.55, 0.15, valueNoise(atX / groupM, atZ / groupM, seed + 700)), pine: rules.pine };
 }
 
 interface Tree { angle: number; awayM: number; wideM: number; tallM: number; isPine: boolean; tint: Color; light: number; draw: (n: number) => number }
 
-function outlines(trees: readonly Tree[]): BufferGeometry {
-  const corners = trees.reduce((sum, { isPine }) => sum + 2 * (isPine ? coneOutline : crownOutline).length, 0);
+function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
+  const corners = trees.reduce((sum, { isPine }) => sum + 1 + (isPine ? cone : crown).length, 0);
   const [position, normal, color] = Array.from({ length: 3 }, () => new Float32Array(3 * corners));
   const aEdge = new Float32Array(corners);
   const index: number[] = [];
   let at = 0;
   for (const { angle, awayM, wideM, tallM, isPine, tint, light, draw } of trees) {
     const [outX, outZ] = [Math.cos(angle), Math.sin(angle)];
-    const outline = isPine ? coneOutline : crownOutline;
-    for (let k = 0; k < outline.length; k++) {
-      const [side, even] = outline[k];
-      const up = even * lerp(isPine ? 1 : 0.78, 1.08, draw(10 + k));
+    const add = (side: number, up: number, share: number) => {
       // Along the shore, the way in which angles grow.
       const alongM = side * wideM;
-      for (let isTop = 0; isTop < 2; isTop++, at++) {
-        position[3 * at] = awayM * outX - outZ * alongM;
-        position[3 * at + 1] = isTop ? up * tallM : farWoodsFootM;
-        position[3 * at + 2] = awayM * outZ + outX * alongM;
-        normal[3 * at] = -outX - 1.2 * side * outZ;
-        normal[3 * at + 1] = 0.35 + 0.5 * up;
-        normal[3 * at + 2] = -outZ + 1.2 * side * outX;
-        const share = light * (isTop ? lerp(0.6, 1, up) : 0.3);
-        color[3 * at] = share * tint.r;
-        color[3 * at + 1] = share * tint.g;
-        color[3 * at + 2] = share * tint.b;
-        aEdge[at] = isTop ? 0 : footHaze;
-      }
-      if (k > 0) index.push(at - 4, at - 2, at - 3, at - 3, at - 2, at - 1);
+      position.set([awayM * outX - outZ * alongM, lerp(farWoodsFootM, tallM, up), awayM * outZ + outX * alongM], 3 * at);
+      normal.set([-outX - 1.2 * side * outZ, 0.35 + 0.5 * up, -outZ + 1.2 * side * outX], 3 * at);
+      color.set([share * tint.r, share * tint.g, share * tint.b], 3 * at);
+      aEdge[at++] = up > 0 ? 0 : footHaze;
+    };
+    const foot = at;
+    add(0, 0, 0.3 * light);
+    for (const [k, [side, even]] of (isPine ? cone : crown).entries()) {
+      const up = even * lerp(isPine ? 0.9 : 0.78, 1.08, draw(10 + k));
+      add(side, up, light * (up > 0 ? lerp(0.5, 1, up) * lerp(0.7, 1.1, draw(30 + k)) : 0.3));
+      if (k > 0) index.push(foot, at - 1, at - 2);
     }
+    yield;
   }
   const woods = new BufferGeometry()
     .setAttribute("position", new BufferAttribute(position, 3))
