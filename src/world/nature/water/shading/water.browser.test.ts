@@ -1,5 +1,5 @@
 import {
-  BufferAttribute, Color, DataUtils, FloatType, Group, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, SphereGeometry, Vector4, WebGLRenderer, WebGLRenderTarget,
+  BufferAttribute, Color, DataTexture, DataUtils, FloatType, FogExp2, Group, Mesh, MeshBasicMaterial, PerspectiveCamera, PlaneGeometry, Scene, SphereGeometry, Vector4, WebGLRenderer, WebGLRenderTarget,
 } from "three";
 import { afterAll, beforeEach, expect, it } from "vitest";
 import type { MirrorData } from "../../../shaders/mirrors";
@@ -35,6 +35,29 @@ it("gets rougher by the waves that are too small to be seen, and by rain", () =>
   renderer.readRenderTargetPixels(target, 0, 0, 1, 1, pixel);
   expect(pixel[0]).toBeCloseTo(0.295, 3);
   for (const thing of [material, plane, target]) thing.dispose();
+});
+
+it("a lake shows the far shore also where fog would hide the land", () => {
+  const shore = new DataTexture(new Uint8Array([255, 0, 0, 255]), 1, 1);
+  shore.needsUpdate = true;
+  const uniforms = Object.assign(sampleUniforms(), { tMirror: { value: shore }, uMirrorOn: { value: 1 } });
+  uniforms.uMirrorMat.value.set(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1);
+  const material = sampleWater({ kind: "lake", layers: 3, mirror: true, lamps: false }, uniforms);
+  const plane = new PlaneGeometry(2000, 2000).rotateX(-Math.PI / 2);
+  plane.setAttribute("aShore", new BufferAttribute(new Float32Array(4).fill(100), 1));
+  const foggy = new Scene().add(new Mesh(plane, material));
+  foggy.fog = new FogExp2(0x0000FF, 1);
+  const eye = new PerspectiveCamera(10, 1, 0.1, 1000);
+  eye.position.y = 2;
+  eye.lookAt(0, 0, -100);
+  const target = new WebGLRenderTarget(1, 1, { type: FloatType });
+  renderer.setRenderTarget(target);
+  renderer.render(foggy, eye);
+  renderer.setRenderTarget(null);
+  const pixel = new Float32Array(4);
+  renderer.readRenderTargetPixels(target, 0, 0, 1, 1, pixel);
+  expect(pixel[0]).toBeGreaterThan(pixel[2]);
+  for (const thing of [shore, material, plane, target]) thing.dispose();
 });
 
 const level = 5;
