@@ -14,7 +14,7 @@ import { type PlantUniforms, windSwayMaterial } from "./materials/windSway";
 import type { PlantKind } from "../plantCatalog";
 import { rockGeometry } from "./shapes/rocks";
 import { broadleafGeometry, bushGeometry, farBushGeometry, pineGeometry, poplarGeometry } from "./shapes/trees";
-import { reedTuftGeometry } from "./shapes/tufts";
+import { farReedGeometry, reedTuftGeometry } from "./shapes/tufts";
 
 /** How one kind looks without a model. */
 export interface PlantForm {
@@ -71,7 +71,7 @@ export function plantForms({ leaves, pine, ground, scatter }: ThemePreset, { lea
     { kind: "poplar", near: () => poplarGeometry(true, 31), far: () => poplarGeometry(false, 32), material: leafy, shadow: leafShadow, palette: colours(leaves.slice(0, 3)), nearF: 1, farF: 1, budget: 1 },
     { kind: "bush", near: () => bushGeometry(41), far: () => farBushGeometry(42), material: leafy, shadow: leafShadow, palette: colours(leaves), nearF: 0.5, farF: 0.5, budget: 0.5 },
     { kind: "rock", near: () => rockGeometry(true, 51), far: () => rockGeometry(false, 52), material: rock, palette: colours(rocks), nearF: 0.7, farF: 0.8, budget: 0.7 },
-    { kind: "reed", near: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), far: () => reedTuftGeometry(6, 1.6, 62, 0x5D6B38, 0xC8B878, 0, 2.6), material: reed, palette: colours([0xFFFFFF, 0xF0F0E0]), nearF: 0.4, farF: 0, budget: 0.6 },
+    { kind: "reed", near: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), far: () => farReedGeometry(18, 1.6, 62, 0x4A5A2E, 0xA8A868), material: reed, palette: colours([0xFFFFFF, 0xF0F0E0]), nearF: 0.4, farF: 0, budget: 0.6 },
     ...scatter.dunes > 0
       ? [{ kind: "dune", near: () => reedTuftGeometry(20, 0.85, 81, 0x8A8C55, 0xD8D49A, 0, 1.2), material: dune, palette: colours([0xFFFFFF]), nearF: 0.5, farF: 0, budget: 0.5 } satisfies PlantForm]
       : [],

@@ -264,10 +264,12 @@ export class WaterSystem {
 
   #addLakes(): void {
     const { field, lakes } = this.world;
+    const { isEven, curtainM } = currentAtmosphere();
+    // Fog, rain and snow hide it.
+    const isFarShoreSeen = !isEven && !curtainM;
     for (const [number, lake] of lakes.filter(({ sea }) => !sea).entries()) {
       const { x, z, r, level, depth } = lake;
-      // Fog hides the far shore.
-      const hasWoods = hasFarWoods(this.world, lake) && !currentAtmosphere().isEven;
+      const hasWoods = isFarShoreSeen && hasFarWoods(this.world, lake);
       if (hasWoods) this.#prepare("woods");
       const radius = lakeReachM(r);
       this.#add("lake", {

@@ -2,7 +2,7 @@ import type { BufferGeometry } from "three";
 import { expect, it } from "vitest";
 import { brokenStoneGeometry, rockGeometry, stoneGeometry } from "./rocks";
 import { broadleafGeometry, bushGeometry, pineGeometry, poplarGeometry } from "./trees";
-import { grassTuftGeometry, reedTuftGeometry } from "./tufts";
+import { farReedGeometry, grassTuftGeometry, reedTuftGeometry } from "./tufts";
 import { vineRowGeometry } from "./vines";
 
 const profile = { blades: 9, h: 0.52, w: 0.08, spread: 0.3, lean: 0.3, curl: 0.32 };
@@ -21,6 +21,7 @@ const shapes = {
   "stone": { build: () => stoneGeometry(21, 0x888888), triangles: 180, heightM: [0.1, 0.3] },
   "broken stone": { build: () => brokenStoneGeometry(21, 0x8A5A40), triangles: 176, heightM: [0.1, 0.3] },
   "reeds": { build: () => reedTuftGeometry(16, 1.6, 61, 0x5D6B38, 0xC8B878), triangles: 48, heightM: [1.5, 2] },
+  "reeds in the distance": { build: () => farReedGeometry(18, 1.6, 62, 0x4A5A2E, 0xA8A868), triangles: 18, heightM: [1.2, 2] },
   "grass": { build: () => grassTuftGeometry(profile, 9, 3, 3, colours, { flowers: 4 }), triangles: 9 * 5 + 4 * 6, heightM: [0.4, 0.7] },
   "simpler grass": { build: () => grassTuftGeometry(profile, 5, 2, 3, colours, { flowers: 4 }), triangles: 5 * 3 + 4 * 3, heightM: [0.4, 0.7] },
   "vines": { build: () => vineRowGeometry(true, 71), triangles: 8 + 6 + 36 + 12 + 120 + 12, heightM: [1.6, 2.2] },

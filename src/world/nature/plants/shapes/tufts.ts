@@ -96,6 +96,21 @@ export function reedTuftGeometry(
   return tuftOf(corners);
 }
 
+/** Reeds in the distance: a triangle for each blade. */
+export function farReedGeometry(count: number, height: number, seed: number, base: number, tip: number): BufferGeometry {
+  const random = seededRandom(seed);
+  const [foot, top] = [linearColour(base), linearColour(tip)];
+  return tuftOf(Array.from({ length: count }, () => {
+    const [around, away, facing] = [2 * Math.PI * random(), 0.5 * Math.sqrt(random()), Math.PI * random()];
+    const [x, z] = [Math.cos(around) * away, Math.sin(around) * away];
+    const [sx, sz] = [0.05 * Math.cos(facing), 0.05 * Math.sin(facing)];
+    // Outer blades are shorter and lean outwards.
+    const bladeM = height * (1.2 - 0.9 * away) * (0.75 + 0.25 * random());
+    const corner = (colour: LinearColour, ...at: Triple): TuftCorner => ({ at, normal: up, colour, wind: at[1] });
+    return [corner(foot, x - sx, 0, z - sz), corner(foot, x + sx, 0, z + sz), corner(top, 1.3 * x, bladeM, 1.3 * z)];
+  }).flat());
+}
+
 /** Curved blades of so many segments, with flowers among them. */
 export function grassTuftGeometry(
   { h, w, spread, lean, curl }: TuftProfile, blades: number, segments: number, seed: number, colours: TuftColours,

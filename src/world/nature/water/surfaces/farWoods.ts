@@ -28,8 +28,8 @@ type Outline = readonly (readonly [side: number, up: number])[];
 /** Boughs stand out of a crown: from the ground on one side over its top to the other, as shares of its width and height. */
 const crown: Outline = [[-0.5, 0], [-0.62, 0.2], [-0.56, 0.52], [-0.42, 0.66], [-0.3, 0.92], [-0.1, 0.88], [0.08, 1.02], [0.27, 0.76], [0.43, 0.8], [0.57, 0.46], [0.62, 0.18], [0.5, 0]];
 const cone: Outline = [[-0.36, 0], [-0.22, 0.4], [-0.11, 0.72], [0, 1.04], [0.12, 0.66], [0.23, 0.38], [0.36, 0]];
-/** As `seaHaze` counts it: mist lies between the feet of the trees. */
-const footHaze = 0.86;
+/** As `seaHaze` counts it: mist lies between the trees, thickest at their feet. */
+const haze = { foot: 0.92, top: 0.87 };
 
 /** Metres of shore that are looked at together. */
 const stationM = 30;
@@ -61,7 +61,8 @@ export function* farWoodsSteps(world: Land, site: LayoutLake, lake: number): Ste
       const station = angle / (2 * Math.PI) * stations;
       const before = Math.floor(station);
       const [here, next] = [places[before], places[(before + 1) % stations]];
-      const thick = lerp(here.thick, next.thick, station - before);
+      // Open shores have woods behind them.
+      const thick = lerp(here.thick, next.thick, station - before) ** (1 / (row + 1));
       const isTree = draw(2) < thick;
       const growth = isTree ? rows[row] : bushes;
       const wideM = lerp(...growth.widthM, draw(0));
@@ -112,7 +113,7 @@ function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
       position.set([awayM * outX - outZ * alongM, lerp(farWoodsFootM, tallM, up), awayM * outZ + outX * alongM], 3 * at);
       normal.set([-outX - 1.2 * side * outZ, 0.35 + 0.5 * up, -outZ + 1.2 * side * outX], 3 * at);
       color.set([share * tint.r, share * tint.g, share * tint.b], 3 * at);
-      aEdge[at++] = up > 0 ? 0 : footHaze;
+      aEdge[at++] = up > 0 ? haze.top : haze.foot;
     };
     const foot = at;
     add(0, 0, 0.3 * light);
