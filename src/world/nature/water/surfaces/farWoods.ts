@@ -29,7 +29,7 @@ type Outline = readonly (readonly [side: number, up: number])[];
 const crown: Outline = [[-0.5, 0], [-0.62, 0.2], [-0.56, 0.52], [-0.42, 0.66], [-0.3, 0.92], [-0.1, 0.88], [0.08, 1.02], [0.27, 0.76], [0.43, 0.8], [0.57, 0.46], [0.62, 0.18], [0.5, 0]];
 const cone: Outline = [[-0.36, 0], [-0.22, 0.4], [-0.11, 0.72], [0, 1.04], [0.12, 0.66], [0.23, 0.38], [0.36, 0]];
 /** As `seaHaze` counts it: mist lies between the trees, thickest at their feet. */
-const haze = { foot: 0.92, top: 0.87 };
+const haze = { foot: 0.92, top: 0.84 };
 
 /** Metres of shore that are looked at together. */
 const stationM = 30;
