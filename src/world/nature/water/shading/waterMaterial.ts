@@ -1,6 +1,7 @@
 import { Color, DoubleSide, type IUniform, Matrix4, MeshStandardMaterial, Texture, Vector2, Vector3 } from "three";
 import { materialPatch } from "../../../shaders/shaderPatch";
 import { declareWorldPlace } from "../../../shaders/worldPlace";
+import { currentAtmosphere } from "../../air/atmosphere";
 import { windUniforms } from "../../weather/windUniforms";
 import type { WaterPalette, WaterUniforms, WaterVariant } from "../records";
 import { airStep, finalStep, fragmentDeclarations, outputStep, reflectionStep, shoreStep, vertexDeclarations, vertexStep } from "./waterShader";
@@ -15,7 +16,7 @@ export const waterLookUniforms = ({ shallow, deep, clear, sky, mirror, sat }: Wa
 interface Water { variant: Readonly<WaterVariant>; uniforms: WaterUniforms; look: Record<string, IUniform> }
 
 const patchWater = materialPatch<Water>("water", {
-  key: ({ variant }) => waterCacheKey(variant),
+  key: ({ variant }) => `${waterCacheKey(variant)}${currentAtmosphere().isEven ? "-even" : ""}`,
   edit(shader, { variant, uniforms, look }) {
     const { vertex, fragment } = shader;
     Object.assign(shader.uniforms, uniforms, look, { uWindGust: windUniforms.uWindGust });
@@ -31,7 +32,8 @@ const patchWater = materialPatch<Water>("water", {
     fragment.after("#include <lights_fragment_maps>", reflectionStep);
     fragment.before("#include <opaque_fragment>", outputStep);
     fragment.after("#include <opaque_fragment>", finalStep);
-    fragment.replace("#include <fog_fragment>", airStep);
+    // In fog there is no far shore to be seen, only the edge of the water.
+    if (!currentAtmosphere().isEven) fragment.replace("#include <fog_fragment>", airStep);
   },
   samples: () => (["river", "pond", "lake", "sea"] as const).flatMap((kind) => [1, 2, 3].flatMap((layers) =>
     [false, true].map((mirror) => sampleWater({ kind, layers, mirror, lamps: layers > 1 })))),
