@@ -2,15 +2,7 @@ import { terraceBendEachM, terraceBendM, terracePlotM, terraceSeed } from "../cr
 
 /** How far away vines look. Rows are counted from one to the next. */
 export const terraceDeclarations = /* glsl */`
-// Leafy walls begin at each whole number.
-float wallsTo( float row, float share ) {
-  return floor( row ) * share + min( fract( row ), share );
-}
-// How much of a pixel lies on walls that cover so much of the way from row to row. Exact however wide it is, so that far rows neither flicker nor weave.
-float onWalls( float row, float share, float pixel ) {
-  return ( wallsTo( row + 0.5 * pixel, share ) - wallsTo( row - 0.5 * pixel, share ) ) / pixel;
-}
-// The same for one strip between two places.
+// How much of a pixel lies on a strip between two places.
 float onStrip( float at, float from, float to, float pixelM ) {
   return max( min( at + 0.5 * pixelM, to ) - max( at - 0.5 * pixelM, from ), 0.0 ) / pixelM;
 }
@@ -22,6 +14,8 @@ struct Sight {
   vec2 wideM;
   vec2 sunwards;
   float sunHigh;
+  // The same for what lies level, whatever the slope.
+  float sunUp;
 };
 Sight sightOf( vec3 normal, float pixelRad ) {
   vec3 view = vPlace + ( placeOrigin - cameraPosition );
@@ -34,64 +28,94 @@ Sight sightOf( vec3 normal, float pixelRad ) {
   #if NUM_DIR_LIGHTS > 0
     sun = ( vec4( directionalLights[ 0 ].direction, 0.0 ) * viewMatrix ).xyz;
   #endif
-  return Sight( along * normal.y / sinks, ahead * pixelM * away / sinks, vec2( - ahead.y, ahead.x ) * pixelM, toPlots( sun.xz, uField ), max( dot( sun, normal ), 0.1 ) );
+  return Sight( along * normal.y / sinks, ahead * pixelM * away / sinks, vec2( - ahead.y, ahead.x ) * pixelM, toPlots( sun.xz, uField ), max( dot( sun, normal ), 0.1 ), max( sun.y, 0.0 ) );
 }
-// How much one sees of the side of rows, of its upper half alone, and of their tops.
-vec3 rowShares( float row, float side, float top, float pixel ) {
-  // Rows that are hardly wider than a pixel would flicker: as wide as the way between two of them, it shows their mean.
-  pixel = mix( pixel, 1.0, smoothstep( 0.25, 0.45, pixel ) );
-  float sides = onWalls( row, side, pixel );
-  return vec3( sides, onWalls( row - 0.5 * side, 0.5 * side, pixel ), onWalls( row - side, top, pixel ) );
+// Leaves in the sun and in the shade, -1 to 1: patches of one or two pixels in each row. As one comes nearer, smaller ones take over little by little.
+float leafPatch( float row, float alongM, float sizeM ) {
+  return fract( sin( floor( alongM / sizeM + fract( 0.618 * row ) ) * 12.9898 + mod( row, 289.0 ) * 78.233 ) * 43758.5453 ) * 2.0 - 1.0;
 }
 struct Vines {
   vec3 colour;
   // How much of the sun reaches what one sees, against bare ground.
   float sunny;
 };
-// Rows of leaves, with a side towards the eye, a top, and the ground behind them. 'row' counts them, whole numbers lie in their middle.
-// 'alongM' tells the place in one, 'aside' leads from row to row.
-Vines vineRows( float row, float alongM, vec2 aside, Sight sight, float apartM, vec3 leaves, vec3 alley ) {
-  float hidden = dot( sight.perM, aside );
-  float away = hidden < 0.0 ? -1.0 : 1.0;
-  float pixel = ( abs( dot( sight.longM, aside ) ) + abs( dot( sight.wideM, aside ) ) ) / apartM;
-  float pixelM = abs( dot( sight.longM, vec2( - aside.y, aside.x ) ) ) + abs( dot( sight.wideM, vec2( - aside.y, aside.x ) ) );
-  // Further away, every other row stands for two.
-  float far = smoothstep( 0.2, 0.4, pixel );
+// A place between rows, and how a line of sight comes down to it.
+struct Descent {
+  float row;
+  float alongM;
+  // So many rows, and metres along them, for each metre that it sinks.
+  float perRow;
+  float perAlong;
+  float apartM;
+};
+// What a line of sight meets between rows of leaves: how light it is there, how much sun it gets, how much of it is a post, and how much ground.
+vec4 throughRows( Descent down, float pixel, float pixelM, vec2 patchM, vec3 lit ) {
+  const float tallM = 1.3;
+  const float raggedM = 0.35;
+  const float postsM = 3.6;
+  const float postM = 1.85;
+  vec4 seen = vec4( 0.0, 0.0, 0.0, 1.0 );
+  float wide = 0.62 / down.apartM;
+  float ragged = 0.2 / down.apartM;
+  // Where it is as high as the posts that stand out of the leaves.
+  vec2 high = vec2( down.row - 1.65 * down.perRow, down.alongM - 1.65 * down.perAlong );
+  float toPostM = ( floor( high.y / postsM ) + 0.5 ) * postsM - high.y;
+  vec2 sinks = vec2( down.perRow * down.apartM, down.perAlong );
+  float sinksM = max( length( sinks ), 0.001 );
+  float next = ceil( down.row - wide - ragged - ( tallM + raggedM ) * down.perRow - 0.5 * pixel );
+  for ( int i = 0; i < 5; i++ ) {
+    float behind = down.row - next;
+    if ( behind < - wide - ragged - 0.5 * pixel ) break;
+    vec2 post = vec2( ( next - high.x ) * down.apartM, toPostM );
+    float postHighM = 1.65 - dot( post, sinks ) / ( sinksM * sinksM );
+    float besideM = abs( post.x * sinks.y - post.y * sinks.x ) / sinksM;
+    float posts = min( 0.09 / pixelM, 1.0 ) * clamp( 1.0 - besideM / pixelM, 0.0, 1.0 ) * step( 1.2, postHighM ) * step( postHighM, postM );
+    seen += seen.w * posts * vec4( 0.0, 0.0, 1.0, -1.0 );
 
-  // Each vine is as high and as wide as it grew, and some are missing.
-  float own = floor( away * row + min( 1.3 * abs( hidden ) / apartM, 0.7 ) + 0.13 );
-  vec4 bushes = textureGrad( tDetail, vec2( alongM / 74.0 + 0.618 * own, 0.137 * own ), vec2( pixelM / 74.0, 0.0 ), vec2( 0.0, pixelM / 74.0 ) );
-  // Close by, one sees their leaves.
-  vec2 leafM = vec2( alongM, row * apartM );
-  vec4 sprays = pixelM < 0.6 ? textureGrad( tDetail, leafM / 19.0, vec2( pixelM / 19.0, 0.0 ), vec2( 0.0, pixelM / 19.0 ) ) : detailMean;
-  float leafy = 2.4 * ( sprays.r - detailMean.r ) + 1.6 * ( sprays.b - detailMean.b );
-  // Vines stand at equal distances in their row.
-  const float vineM = 2.2;
-  float crown = cos( 6.2831853 * ( alongM / vineM + 0.618 * own + 0.8 * bushes.a ) ) * ( 1.0 - smoothstep( 0.3, 0.65, pixelM / vineM ) );
-  float full = clamp( 0.5 + 2.6 * ( bushes.r - 0.5 ) + 2.4 * ( bushes.b - 0.5 ) + 0.3 * crown + 0.9 * leafy, 0.0, 1.0 );
-  float there = 1.0 - 0.75 * smoothstep( 0.2, 0.05, full );
-  float top = mix( 0.2, 0.34, full );
-  float side = min( mix( 0.9, 1.7, full ) * abs( hidden ) / apartM, 0.96 - top );
-  // Their leaves hang into the way between two rows, here more and there less.
-  float at = away * row + side + 0.5 * top + 0.3 * ( bushes.b - 0.5 ) + 0.05 * crown + 0.16 * leafy;
-  vec3 shares = far < 1.0 ? rowShares( at, side, top, max( pixel, 0.12 ) ) : vec3( 0.0 );
-  if ( far > 0.0 ) shares = mix( shares, rowShares( 0.5 * at, side, top, max( 0.5 * pixel, 0.12 ) ), far );
-  shares *= there;
-  float ground = 1.0 - shares.x - shares.z;
+    float highM = min( max( behind + wide, 0.0 ) / max( down.perRow, 0.001 ), tallM );
+    float at = down.alongM - down.perAlong * highM;
+    float leaf = mix( leafPatch( next, at, patchM.x ), leafPatch( next, at, 2.0 * patchM.x ), patchM.y ) / length( vec2( patchM.y, 1.0 - patchM.y ) );
+    float topM = tallM + raggedM * leaf;
+    float own = wide + ragged * leaf;
+    float covers = clamp( 0.5 + ( own + topM * down.perRow - behind ) / pixel, 0.0, 1.0 ) * clamp( 0.5 + ( behind + own ) / pixel, 0.0, 1.0 );
+    float up = clamp( highM / topM, 0.0, 1.0 );
+    float light = mix( 0.3, 0.88, up * up ) * ( 1.0 + 0.55 * leaf );
+    float sun = mix( mix( lit.x, lit.y, up ), lit.z, smoothstep( 0.8, 1.0, up ) );
+    seen += seen.w * covers * vec4( light, light * sun, 0.0, -1.0 );
+    next += 1.0;
+  }
+  return seen;
+}
+// 'row' counts rows, whole numbers lie in their middle. 'alongM' tells the place in one, 'aside' leads from row to row.
+Vines vineRows( float row, float alongM, vec2 aside, Sight sight, float apartM, vec3 leaves, vec3 alley ) {
+  vec2 ahead = vec2( - aside.y, aside.x );
+  float perRow = dot( sight.perM, aside ) / apartM;
+  float way = perRow < 0.0 ? -1.0 : 1.0;
+  float pixel = ( abs( dot( sight.longM, aside ) ) + abs( dot( sight.wideM, aside ) ) ) / apartM;
+  // Leaves stand upright: along a row that one looks across, a pixel is as wide as it is high.
+  float pixelM = length( sight.wideM );
+  float leafM = min( abs( dot( sight.longM, ahead ) ) + abs( dot( sight.wideM, ahead ) ), pixelM / max( abs( dot( normalize( sight.longM ), aside ) ), 0.001 ) );
+  float octave = max( log2( 1.2 * leafM ), -2.0 );
+  vec2 patchM = vec2( exp2( floor( octave ) ), fract( octave ) );
 
   // Towards the eye, as the side does that one sees.
-  float facing = - away * dot( sight.sunwards, aside );
-  // Leaves face many ways, and let some light through.
-  float onSide = max( 0.75 * facing + 0.45 * sight.sunHigh + 0.12, 0.1 );
+  float facing = - way * dot( sight.sunwards, aside );
+  // Leaves face many ways, most of them upwards on any slope, and let some light through.
+  float onSide = max( 0.35 * facing + 0.85 * sight.sunUp + 0.12, 0.08 );
   // How much of the next row and of the ground between them a row shades.
   float shadeM = 1.4 * abs( facing ) / sight.sunHigh;
-  vec3 lit = vec3( onSide * ( 1.0 - 0.7 * smoothstep( 0.6, 1.6, shadeM / apartM ) ), onSide, 0.8 * sight.sunHigh + 0.2 ) / sight.sunHigh;
+  vec3 lit = vec3( onSide * ( 1.0 - 0.7 * smoothstep( 0.6, 1.6, shadeM / apartM ) ), onSide, 0.95 * sight.sunUp + 0.14 ) / sight.sunHigh;
   float groundSun = 1.0 - 0.85 * min( shadeM / ( 0.7 * apartM ), 1.0 );
-  // Little of the sky is seen from the foot of a row.
-  vec3 open = vec3( 0.36, 0.66, 0.92 ) * ( 0.5 + full );
-  vec3 seen = vec3( shares.x - shares.y, shares.y, shares.z ) * open;
-  vec3 colour = leaves * ( seen.x + seen.y + seen.z ) + alley * ground;
-  vec3 sunlit = leaves * dot( seen, lit ) + alley * ground * groundSun;
+
+  // Further away, every other row stands for two.
+  float far = smoothstep( 0.45, 0.7, pixel );
+  Descent down = Descent( way * row, alongM, abs( perRow ), dot( sight.perM, ahead ), apartM );
+  vec4 seen = far < 1.0 ? throughRows( down, max( pixel, 0.08 ), pixelM, patchM, lit ) : vec4( 0.0 );
+  down.row *= 0.5;
+  if ( far > 0.0 ) seen = mix( seen, throughRows( down, 0.5 * pixel, pixelM, patchM, lit ), far );
+  const vec3 wood = vec3( 0.52, 0.4, 0.27 );
+  vec3 colour = leaves * seen.x + wood * seen.z + alley * seen.w;
+  vec3 sunlit = leaves * seen.y + wood * seen.z + alley * seen.w * groundSun;
   return Vines( colour, clamp( ( sunlit.r + sunlit.g ) / max( colour.r + colour.g, 0.0001 ), 0.0, 2.2 ) );
 }`;
 
@@ -114,12 +138,14 @@ if ( max( terraced, vineW ) > 0.0 ) {
   float dry = stretch( 0.5 * big + 0.5 * d2.a, 3.0 );
   vec3 ripe = mix( vec3( 0.82, 0.9, 0.86 ), vec3( 1.22, 1.06, 0.8 ), dry );
   vec3 grass = mix( uGrassC, uGrassA, smoothstep( 0.3, 0.8, 0.6 * big + 0.4 * d4.a ) ) * vec3( 0.7, 0.8, 0.62 ) * ( 0.85 + 0.3 * d1.r );
+  // The same rows as near by, where each vine is drawn.
+  bool isPlanted = uCropSpace[ slot ] >= 2.0;
+  float apartM = isPlanted ? uCropSpace[ slot ] : 2.6;
+  vec2 planted = field.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 );
+  float plantedRow = dot( 2.0 * placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 0.5 / apartM ), planted );
+  float plantedM = dot( field.at, vec2( - planted.y, planted.x ) );
   if ( vineW > 0.0 ) {
-    // The same rows as near by, where each vine is drawn.
-    float apartM = max( uCropSpace[ slot ], 0.5 );
-    vec2 rows = 2.0 * placeUv( toPlots( vPlace.xz, uField ), toPlots( placeOrigin.xz, uField ), 0.5 / apartM );
-    vec2 aside = field.alongV ? vec2( 1.0, 0.0 ) : vec2( 0.0, 1.0 );
-    Vines vines = vineRows( dot( rows, aside ), dot( field.at, aside.yx ), aside, sight, apartM, vineLeaves( slot ) * ripe, 0.5 * grass );
+    Vines vines = vineRows( plantedRow, plantedM, planted, sight, apartM, vineLeaves( slot ) * ripe, 0.5 * grass );
     diffuseColor.rgb = mix( diffuseColor.rgb, vines.colour, vineW * ( 1.0 - rockW ) );
     rowShade = mix( rowShade, 1.0 - vines.sunny, vineW * ( 1.0 - rockW ) );
   }
@@ -130,14 +156,16 @@ if ( max( terraced, vineW ) > 0.0 ) {
     vec2 bend = ${terraceBendM.toFixed(1)} * sin( at.zx / ${terraceBendEachM.toFixed(1)} );
     Plot own = plotAt( vPlace.xz + bend, placeOrigin.xz, vec4( plotM, uField.zw ), uFieldSeed + ${terraceSeed.toFixed(1)} );
     float tone = fract( 17.0 * own.pick );
-    // Rows run where their owner found it easiest.
+    // Those from below go on. Others run where their owner found it easiest.
     float turn = 0.7 * ( fract( 7.0 * own.pick ) - 0.5 ) + ( own.alongV ? 0.0 : 1.5708 );
-    vec2 aside = vec2( cos( turn ), sin( turn ) );
-    vec3 leaves = vineLeaves( 0 ) * ripe * mix( vec3( 0.72, 0.86, 0.82 ), vec3( 1.35, 1.16, 0.76 ), tone );
+    vec2 aside = isPlanted ? planted : vec2( cos( turn ), sin( turn ) );
+    vec3 leaves = vineLeaves( 0 ) * ripe * mix( vec3( 1.0 ), mix( vec3( 0.84, 0.92, 0.9 ), vec3( 1.16, 1.08, 0.88 ), tone ), isPlanted ? 0.4 : 1.0 );
     vec2 straight = own.at - toPlots( bend, uField );
     // Some owners keep grass between their rows, others hoe it away.
-    vec3 alley = mix( 0.6 * grass, vec3( 0.36, 0.4, 0.46 ) * uCropSoil[ 0 ], 0.7 * smoothstep( 0.3, 0.8, fract( 31.0 * own.pick ) ) );
-    Vines rows = vineRows( dot( straight, aside ) / 2.6, dot( straight, vec2( - aside.y, aside.x ) ) + 289.0 * own.pick, aside, sight, 2.6, leaves, alley );
+    vec3 alley = mix( 0.5 * grass, vec3( 0.3, 0.33, 0.36 ) * uCropSoil[ 0 ], 0.5 * smoothstep( 0.3, 0.8, fract( 31.0 * own.pick ) ) );
+    float row = isPlanted ? plantedRow : dot( straight, aside ) / apartM;
+    float alongM = isPlanted ? plantedM : dot( straight, vec2( - aside.y, aside.x ) ) + 289.0 * own.pick;
+    Vines rows = vineRows( row, alongM, aside, sight, apartM, leaves, alley );
     vec3 tread = rows.colour;
 
     // Paths lie between them. Where one runs along the slope, a wall holds the upper plot and shades it.
