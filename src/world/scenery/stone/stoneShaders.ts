@@ -89,11 +89,14 @@ float glass = 1.0 - stoneTexel.a;
 roughnessFactor = mix( roughnessFactor, 0.2, glass * stoneRelief.a * smoothstep( 0.9, 1.0, 2.0 * stoneRelief.z - 1.0 ) );
 totalEmissiveRadiance += flood( diffuseColor.rgb, inverseTransformDirection( normal, viewMatrix ) ) * ( 1.0 - 0.75 * glass ) + lampsBehind( diffuseColor.rgb, stoneRelief.a ) * ( uStoneLamps * glass * glass );`);
   },
-  samples(apply) {
-    const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
-    return [apply(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, floodlitM: 20, relief: 1, lamps: 1 })];
-  },
+  samples: () => [sampleStone()],
 });
+
+/** With one texel for each picture: to try patches on that change stone further. */
+export function sampleStone(): MeshStandardMaterial {
+  const texel = () => Object.assign(new DataArrayTexture(new Uint8Array(4), 1, 1, 1), { needsUpdate: true });
+  return addStoneCells(new MeshStandardMaterial({ vertexColors: true }), { colours: texel(), normals: texel(), floodlight: 1, floodlitM: 20, relief: 1, lamps: 1 });
+}
 
 export const addOpenwork = materialPatch("openwork", {
   key: "city-kirche-masswerk-3",

@@ -6,7 +6,7 @@ import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
 import type { StoneLook } from "../../stone/stoneShaders";
 import type { LandmarkLevel } from "../builders/landmarkBuilder";
 import { LampBuilder, lampLight } from "./lampLight";
-import { landmarkMaterials, sandstoneMaterial } from "./landmarkMaterials";
+import { agedMaterial, landmarkMaterials, sandstoneMaterial } from "./landmarkMaterials";
 
 /** What one model is built with. `stone` is for all that has no material of its own. */
 export interface LandmarkBuilderSet {
@@ -34,7 +34,8 @@ const brightnesses: Readonly<Record<string, number>> = { burg: 1.4, steinbruecke
 function solidMaterial(name: string, isBright: boolean): MeshStandardMaterial {
   if (isBright) return landmarkMaterials().bright;
   if (name === "felsbogen") return sandstoneMaterial();
-  return stoneMaterial({ floodlight: 0, ...floodlights[name], lamps: 1, brightness: brightnesses[name] ?? 1 });
+  const look = { floodlight: 0, ...floodlights[name], lamps: 1, brightness: brightnesses[name] ?? 1 };
+  return name === "burg" ? agedMaterial(look) : stoneMaterial(look);
 }
 
 /** One mesh for each material, and one for the light of its lamps: from afar as well, or a rider who comes closer would see it snap on. `isBright` is for stone in deep shade. */

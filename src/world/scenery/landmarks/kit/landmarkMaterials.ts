@@ -6,6 +6,7 @@ import { clonePatched, materialPatch } from "../../../shaders/shaderPatch";
 import { churchMaterials, stoneMaterial } from "../../stone/churchMaterials";
 import { setNightLevel } from "../../stone/floodlight";
 import { StoneMeshBuilder } from "../../stone/stoneMeshBuilder";
+import { addAge } from "./agedStone";
 import { addFallingWater } from "./fallingWater";
 import { landmarkPalette, landmarkTiles } from "./landmarkPalette";
 import { addSandstone } from "./sandstone";
@@ -84,7 +85,7 @@ const lightLook = {
 } as const;
 
 let night = 0;
-let made: { materials: LandmarkMaterials; owned: Disposer; sandstone?: MeshStandardMaterial } | undefined;
+let made: { materials: LandmarkMaterials; owned: Disposer; sandstone?: MeshStandardMaterial; aged?: MeshStandardMaterial } | undefined;
 
 /** How dark it is, 0 to 1, for the lamps, windows and beams of all landmarks. */
 export function setLandmarkNight(level: number): void {
@@ -126,6 +127,12 @@ export function sandstoneMaterial(): MeshStandardMaterial {
   landmarkMaterials();
   // Darker, it can't be told from the cliffs behind it.
   return made!.sandstone ??= addSandstone(made!.owned.own(clonePatched(stoneMaterial({ floodlight: 0, lamps: 1, brightness: 1.5 }))));
+}
+
+/** Of walls that are seen from afar, made only where there are any. The first `look` holds for all. */
+export function agedMaterial(look: Parameters<typeof stoneMaterial>[0]): MeshStandardMaterial {
+  landmarkMaterials();
+  return made!.aged ??= addAge(made!.owned.own(clonePatched(stoneMaterial(look))));
 }
 
 /** Makes all others while a world loads. The group shows nothing, but has every shader linked before the ride. */

@@ -20,7 +20,9 @@ export function* buildCastle({ placement, level, groundAt }: LandmarkPlan): Step
   buildCurtain(set.stone);
   yield;
   yield* buildKeep(set, isHigh);
-  for (const part of [buildTowers, buildGatehouse, buildKeepTop, buildHall, buildHallRoof, buildLodge]) {
+  buildTowers(set, isHigh, groundAt);
+  yield;
+  for (const part of [buildGatehouse, buildKeepTop, buildHall, buildHallRoof, buildLodge]) {
     part(set, isHigh);
     yield;
   }

@@ -1,3 +1,4 @@
+import type { HeightAt } from "../../../../landscape/buildSite";
 import type { Point } from "../../../../mesh/polygons";
 import type { StoneMeshBuilder } from "../../../stone/stoneMeshBuilder";
 import type { LandmarkBuilderSet } from "../../kit/assembleLandmark";
@@ -44,8 +45,12 @@ const towers = [
   { x: -16, z: 18, top: 12, radius: 2.8, roof: { h: 6, color: roofRed, tile: slate, over: 0.5 } },
 ] as const;
 
-export function buildTowers({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean): void {
+export function buildTowers({ stone: b, glow }: LandmarkBuilderSet, isHigh: boolean, groundAt: HeightAt): void {
   towers.forEach(({ x, z, top, radius, roof }, tower) => {
+    // They stand out over the rock, which falls away below them.
+    const out = 1 + (radius + 2) / Math.hypot(x, z);
+    const foot = Math.min(-2, groundAt(x * out, z * out) - 1);
+    b.prism(x, z, foot, -0.9, radius * (1.08 - 0.025 * (foot + 0.9)), 1.08 * radius, isHigh ? 16 : 12, stoneDark, rubble, { top: null });
     roundTower(b, x, z, -1, top, radius, isHigh ? 16 : 12, stone, roof, !roof);
     if (roof) finial(b, x, z, top + 0.5 + roof.h);
     if (!isHigh) return;
