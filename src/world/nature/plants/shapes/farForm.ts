@@ -45,6 +45,9 @@ export function barkOf({ attributes: { color, aSurf } }: BufferGeometry): readon
   return sum.map((value) => value / Math.max(1, count));
 }
 
+/** A trunk stands in its crown's shade, which no shadow map draws so far away: pale, it would be lost before the sky, and the crown would hover. */
+const belowCrown = 0.55;
+
 /** From the ground to `end`, where it is so thin against its foot. */
 export function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, like: BufferGeometry, thin = 0.3): void {
   const foot = wood.filter(({ y }) => y < 0.12 * end.y);
@@ -52,7 +55,7 @@ export function addTrunk(form: Form, wood: readonly Vector3[], end: Vector3, lik
   const middle = middleOf(foot).setY(-sunkShare * end.y);
   // Above its thick foot.
   const radiusM = 0.95 * foot.reduce((sum, at) => sum + Math.hypot(at.x - middle.x, at.z - middle.z), 0) / foot.length;
-  const bark = barkOf(like);
+  const bark = barkOf(like).map((value) => value * belowCrown);
   const corner = (side: number, from: Vector3): Corner => {
     const normal = new Vector3(Math.cos(side / trunkSides * 2 * Math.PI), 0, Math.sin(side / trunkSides * 2 * Math.PI));
     return { at: normal.clone().multiplyScalar(from === end ? thin * radiusM : radiusM).add(from), normal, color: bark, leaf: 0 };
