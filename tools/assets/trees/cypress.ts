@@ -46,7 +46,7 @@ export function cypress(name: string, { heightM, radiusM, leaves, bark }: Cypres
   };
   const trunk = tube([[0, 0, 0], [0, 0.2 * heightM, 0]], [0.2 * radiusM, 0.14 * radiusM], isLow ? 4 : 7);
   const count = (isLow ? 480 : 1880) - triangleCount(body, trunk);
-  const core = shaded(body, ([, y]) => 0.24 + 0.12 * y / heightM);
+  const core = shaded(body, ([, y]) => (isLow ? 0.36 : 0.26) + 0.12 * y / heightM);
   return [
     { material: "rinde", mesh: barked(trunk), paint: { ramp: bark } },
     { material: "leaves_sprays", mesh: joined(core, twigs(draw, place, count, (isLow ? 0.62 : 0.4) * radiusM, isLow)), paint: { ramp: leaves } },
@@ -65,7 +65,7 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     // Fewer towards the narrow tip.
     const share = lerp(foot, 0.975, 1 - (1 - (i + 0.5) / count) ** 0.62);
     const turn = i * goldenAngle + draw.between(-0.2, 0.2);
-    const out = draw.between(0.8, 1) + 0.6 * Math.max(0, tuftAt(share, turn) - 0.5);
+    const out = draw.between(0.8, 1) + 0.4 * Math.max(0, tuftAt(share, turn) - 0.5);
     const at = place(share, turn, out);
     const outwards: Point = [Math.cos(turn), 0, Math.sin(turn)];
     const slope = minus(place(Math.min(0.99, share + 0.04), turn, out), at);
@@ -74,13 +74,13 @@ function twigs(draw: Chance, place: (share: number, turn: number, out: number) =
     const size = widthM * draw.between(0.8, 1.2) * lerp(1, 0.5, share ** 2);
     const fold = foldAt(share, turn);
     // A few large twigs stand for many: of different light, they would be flakes.
-    const shade = clamp(0.14 + (isLow ? 0.4 : 0.52) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.05, 0.05), 0, 1);
+    const shade = clamp(0.14 + (isLow ? 0.4 : 0.52) * fold + (isLow ? 0.2 : 0.5) * (out - 0.8) + 0.12 * share + draw.between(-0.08, 0.08), 0, 1);
     const normal = unit([outwards[0], 0.3, outwards[2]]);
     const corner = (aside: number, up: number, lighter: number) => {
       const tip = plus(at, plus(times(across, aside * size), times(along, up * size)));
       return addVertex(mesh, tip, normal, clamp(shade + lighter, 0, 1));
     };
-    mesh.indices.push(corner(0, 1.3, 0.08), corner(-0.4, -0.5, -0.04), corner(0.4, -0.5, -0.04));
+    mesh.indices.push(corner(0, 1.3, 0.16), corner(-0.4, -0.5, -0.1), corner(0.4, -0.5, -0.1));
   }
   return mesh;
 }
