@@ -10,7 +10,7 @@ export const fieldForms: Record<string, FieldForm> = {
     tops: { colours: [0xc0a818, 0xe8d028, 0xfff068], halfM: 0.12, lengthM: 0.32, share: 0.85 },
   },
   fa_field_corn: {
-    sizeM: 20, heightM: 2.83, rows: 25, leaves: maize, bodyShare: 0.68, tops: { colours: [0x8c7a3a, 0xc0a95c, 0xe0cf8c], halfM: 0.07, lengthM: 0.5, share: 0.35 },
+    sizeM: 20, heightM: 2.83, rows: 25, leaves: maize, bodyShare: 0.8, tops: { colours: [0x6f6a34, 0x9a8d48, 0xc0ae6c], halfM: 0.05, lengthM: 0.45, share: 0.16 },
   },
   fa_field_lavender: {
     sizeM: 18, heightM: 0.68, rows: 12, dense: 0.62, leaves: [0x4a4a5c, 0x6c5c90, 0x8c74b8, 0xb09cd4], soil: [0xc8b490, 0xc8b490],
