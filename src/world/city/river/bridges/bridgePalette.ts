@@ -3,6 +3,7 @@ export const bridgePalette = {
   chord: 0x8A9B90,
   truss: 0x6D7D73,
   stone: 0x9C907F,
+  joint: 0x6A6155,
   trim: 0x7D7366,
   wet: 0x5C554C,
   trackDeck: 0x4C5052,

@@ -55,7 +55,7 @@ export function buildDeutzBridge(options: DeutzOptions): FacetModel {
 
   for (const x of piers) {
     const ground = Math.min(...[-8, 0, 8].map((z) => bodenY(x, z)), wasserY);
-    bridgePier(stonework, x, 6, -9.5, 9.5, ground - 2.5, slabFootM - depthAt(x), wasserY, stone, 3.5);
+    bridgePier(stonework, x, 6, -9.5, 9.5, ground - 2.5, slabFootM - depthAt(x), wasserY, stone, { cutwater: 3.5, isHewn: isDetailed });
   }
   for (const way of [-1, 1] as const) {
     const [near, far] = [way * end, way * (end + abutmentM)];

@@ -160,10 +160,10 @@ function* addSpan({ steel, arches, deck }: SpanBuilders, from: number, to: numbe
   }
 }
 
-function addPier(builder: FacetMeshBuilder, x: number, { wasserY, bodenY }: HohenzollernOptions): void {
+function addPier(builder: FacetMeshBuilder, x: number, { detail, wasserY, bodenY }: HohenzollernOptions): void {
   const [left, right] = pierSpan;
   const ground = [x - 3, x, x + 3].flatMap((at) => [left, (left + right) / 2, right].map((z) => bodenY(at, z)));
-  bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone);
+  bridgePier(builder, x, 8, left, right, Math.min(...ground, wasserY) - 2.5, girderFootM, wasserY, stone, { isHewn: detail === "high" });
   for (const z of trussPlanes) {
     builder.box(x - 2.6, girderFootM - 1.5, z - 1.1, x + 2.6, girderFootM, z + 1.1, trim, { ohneUnten: true });
   }

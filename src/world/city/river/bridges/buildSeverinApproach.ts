@@ -26,7 +26,7 @@ export function buildSeverinApproach({ detail, mats, wasserY, bodenY, achse }: A
     if (ground > y + girderFootM - lowestM) continue;
     deck.rahmen(x, 0, z, Math.atan2(right[0], right[1]));
     const halfM = widths[k] - 5.5;
-    bridgePier(deck, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, 3);
+    bridgePier(deck, 0, 3.2, -halfM, halfM, ground - 1.5, y + girderFootM, wasserY, 0xA7A297, { cutwater: 3 });
   }
   const model = new FacetModelAssembler("severin-vorland");
   Object.assign(model.group.userData as SightData, { sight: null });
