@@ -32,6 +32,9 @@ export const ploughedColour = /* glsl */`
   if ( vRoad > 0.0 && vRoad < 6.4 ) ploughed = snowW * vMix.y * ( 1.0 - smoothstep( 5.3, 6.4, vRoad ) );
   if ( ploughed > 0.0 ) {
     vec4 clods = snowClods( vPlace + placeOrigin, rockTexel );
+    // Seen from a low angle, the gaps between them would be ribs across the bank.
+    vec2 pixel = vec2( length( photoDx ), length( photoDy ) );
+    clods = mix( vec4( 0.5, 0.0, 0.0, 0.0 ), clods, smoothstep( 0.35, 0.8, min( pixel.x, pixel.y ) / max( pixel.x, pixel.y ) ) );
     clodRise = 0.17 * ploughed * clods.yzw;
     // Steeper ones would turn away from the sun and be holes.
     clodRise /= 1.0 + 0.8 * length( clodRise );
