@@ -8,7 +8,7 @@ import { siteShots } from "./siteShots";
  */
 const routes = {
   "spiegelsee": "at=26550&time=evening&weather=sun&lane=1.8&turn=64&away=11.5&up=4.3&aside=-3&tilt=5&fov=30&with=2.6:1.6:glances",
-  "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=10&tilt=8.9&fov=38&with=1.8:0.4:glances",
+  "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=15.5&tilt=9.7&fov=40&with=1.8:0.4:glances",
   "rebenhang": "at=15200&ridden=20&time=evening&weather=sun&lane=1.8&turn=-53&away=12&up=2.4&fov=32&tilt=6.5&aside=2&with=2.6:1.6:glances",
   "buchenhoehen": "at=21256&time=evening&weather=sun&lane=1.8&turn=-152.5&away=12&up=2&aside=5&tilt=5.5&fov=32&with=2.6:1.6:glances",
   "falkenjoch-runde": "at=29560&ridden=20&time=evening&weather=sun&turn=-104&away=11&up=4&aside=-6.2&tilt=15.5&fov=66&lane=1.6&with=-3.2:1.9:glances,-7:1.4",
