@@ -3,7 +3,8 @@ import { sampleStone } from "../../stone/stoneShaders";
 
 /** What centuries have done to the colour of walls and roofs. Glass stays as it is. */
 const agedChunk = /* glsl */`
-{
+// The plainest machines have no photos, and no time for this.
+if ( uHasStonePhotos ) {
   vec3 at = vPlace + placeOrigin;
   vec3 face = normalize( vPlaceNormal );
   float roof = smoothstep( 0.12, 0.3, face.y );
