@@ -1,7 +1,7 @@
 import type { FieldForm } from "./fields";
 
 const ripe = [0x7a5a22, 0xb08a3c, 0xd3b05c, 0xeed48c];
-const maize = [0x22401a, 0x45702a, 0x74983c, 0xaebf68];
+const maize = [0x2c4c1e, 0x45702a, 0x628a35, 0x86a44c];
 
 export const fieldForms: Record<string, FieldForm> = {
   fa_field_wheat: { sizeM: 20, heightM: 0.97, rows: 1, leaves: ripe, laneM: 0.9, bodyShare: 0.8, tops: { colours: ripe, halfM: 0.07, lengthM: 0.3, share: 0.85 } },

@@ -97,14 +97,17 @@ function standing(name: string, { sizeM, heightM, rows, tops, laneM = 0, bodySha
   const around = Math.floor(stalks * (isLow ? 0.7 : 0.45));
   const larger = isLow ? 2.6 : 1;
   const onRow = () => rows === 1 ? draw.between(-half, half) * 0.98 : (Math.floor(draw() * rows) + 0.5 + draw.between(-0.2, 0.2)) / rows * sizeM - half;
-  const halfM = 0.075 * heightM ** 0.6 * (isLow ? 4.5 : 1);
+  // From afar, wide leaves that are paler than the body below them would be a camp of tents.
+  const isFarMaize = isLow && rows > 1;
+  const halfM = 0.075 * heightM ** 0.6 * (isFarMaize ? 1.4 : isLow ? 4.5 : 1);
+  const brightest = isFarMaize ? 0.6 : 1;
   for (let i = 0; i < stalks; i++) {
     const along = draw.between(-half, half);
     const edge = half - draw.between(0, insetM);
     const [x, z] = i >= around ? [onRow(), along * 0.98] : [[edge, along], [-edge, along], [along, edge], [along, -edge]][i % 4];
     // From afar one sees where the stalks end, not where they begin.
     const footM = i < around && !isLow ? 0 : heightM * bodyShare * 0.8;
-    addEar(green, draw, [x, footM, z], halfM, heightM * draw.between(0.8, 0.96) - footM, { loose: 0.12, darkest: 0.42 });
+    addEar(green, draw, [x, footM, z], halfM, heightM * draw.between(0.8, 0.96) - footM, { loose: 0.12, darkest: 0.42, brightest });
   }
   for (let i = 0; i < tipped; i++) {
     const isEdge = i % 4 === 0;
@@ -164,11 +167,13 @@ function addRidge(mesh: Mesh, { from, to, lengthM, heightM, steps, across, isRou
   }
 }
 
-function addEar(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number, lengthM: number, { loose, darkest } = { loose: 0.35, darkest: 0.25 }): void {
+interface Ear { loose: number; darkest: number; brightest?: number }
+
+function addEar(mesh: Mesh, draw: Chance, [x, y, z]: Point, halfM: number, lengthM: number, { loose, darkest, brightest = 1 }: Ear = { loose: 0.35, darkest: 0.25 }): void {
   const turn = draw() * 2 * Math.PI;
   const [cos, sin] = [Math.cos(turn) * halfM, Math.sin(turn) * halfM];
   const lean = loose * lengthM;
-  const shade = draw.between(darkest, 1);
+  const shade = draw.between(darkest, brightest);
   const corners: Point[] = [[x - cos, y, z - sin], [x + draw.between(-lean, lean), y + lengthM, z + draw.between(-lean, lean)], [x + cos, y, z + sin]];
   mesh.indices.push(...corners.map((corner) => addVertex(mesh, corner, unit([-sin * 3, 0.8, cos * 3]), shade)));
 }
