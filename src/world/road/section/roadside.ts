@@ -20,6 +20,8 @@ export interface GuardRail {
 const sides: readonly Side[] = [-1, 1];
 const back = Math.PI;
 const walledLat = 5.9;
+/** Rails are looked for every few metres, and go on a little beyond both ends of what they guard. */
+const [railStepM, railMoreM] = [4, 6];
 
 /**
  * Outside of sharp bends, and where the ground falls away, as far as no wall or parapet stands there. In a street people slow down, and want to reach
@@ -35,9 +37,10 @@ export function guardRails(section: RoadSection): GuardRail[] {
     const { x, z, alt } = besideRoute(route, d, outer * 9.1);
     return alt - grid.heightAt(x, z) > 2.5 ? outer : undefined;
   };
-  return keyRuns(from, to, 4, 0, route.loop ? route.length : route.length - 2, sideAt)
+  // Of some, only those last metres lie in the section.
+  return keyRuns(from - railMoreM - railStepM, to + railMoreM, railStepM, 0, route.loop ? route.length : route.length - 2, sideAt)
     .filter(({ a, b }) => b - a > 20)
-    .map(({ a, b, key }) => ({ a: a - 6, b: b + 6, side: key }));
+    .map(({ a, b, key }) => ({ a: a - railMoreM, b: b + railMoreM, side: key }));
 }
 
 function isStreet({ world: { def }, route, link }: RoadSection, d: number): boolean {

@@ -131,6 +131,8 @@ describe("beside the road", () => {
     expect(rails.map(({ side }) => side)).toEqual([-1, 1]);
     expect(rails[0].a).toBeGreaterThan(1975);
     expect(rails[0].a).toBeLessThan(1995);
+    // Sections that meet within those metres both know the rail: cut off there, it would end open.
+    expect([guardRails(section(1000, rails[0].a + 1)), guardRails(section(rails[0].b - 1, 2200))]).toEqual([[rails[0]], [rails[0]]]);
     // Nobody climbs over one to their door.
     villages = [{ at: 2060 / route.length, houses: 5 }];
     expect(guardRails(section(1000, 3000)).map(({ side }) => side)).toEqual([1]);
