@@ -1,6 +1,13 @@
 import { roadHalfWidthM } from "../../routes/roadProfile";
 import { roadImageLengthM } from "../bakes/roadImage";
 
+/** Texture coordinates begin anew after so many stretches of 72 m. */
+const stretches = 220;
+/** The noise of hollows repeats after so many of them. */
+const hollows = 1021;
+/** How densely hollows lie along the road. Whole repeats fit between two beginnings: else, puddles would be cut off there along a ruler. */
+const hollowsPerM = (repeats: number) => (repeats * hollows / (stretches * roadImageLengthM)).toFixed(9);
+
 /** Lays wear, patches, cracks, tar, dust and water over the fine structure. Later steps read what it finds: wheel, tar, dust, wet, rain, puddle, film. */
 export const asphaltColour = {
   declarations: /* glsl */`
@@ -19,15 +26,15 @@ uniform float uRain;
 uniform float uBesideM;
 uniform float uRoute;
 
-// Four numbers by chance for each 72 m of road. Routes longer than 220 of them count anew.
+// Four numbers by chance for each 72 m of road. Routes longer than ${stretches} of them count anew.
 vec4 stretchDraw( float stretch ) {
-  vec4 p = fract( vec4( mod( stretch, 220.0 ) + uRoute ) * vec4( 0.1031, 0.1030, 0.0973, 0.1099 ) );
+  vec4 p = fract( vec4( mod( stretch, ${stretches.toFixed(1)} ) + uRoute ) * vec4( 0.1031, 0.1030, 0.0973, 0.1099 ) );
   p += dot( p, p.wzxy + 33.33 );
   return fract( ( p.xxyz + p.yzzw ) * p.zywx );
 }
 // From 0 to 1, with forms as large as 1.
 float hollowNoise( vec2 q ) {
-  vec2 corner = mod( floor( q ), 1021.0 );
+  vec2 corner = mod( floor( q ), ${hollows.toFixed(1)} );
   vec2 f = fract( q );
   f = f * f * ( 3.0 - 2.0 * f );
   vec4 p = fract( ( corner.xxxx + vec4( 0.0, 1.0, 0.0, 1.0 ) ) * 0.1031 + uRoute );
@@ -121,7 +128,7 @@ if ( rain > 0.0 ) {
   // Hollows of all forms, more of them in the wheels' tracks and along the gutter. Far away they are finer than a pixel, and the road is evenly wet.
   vec2 roadM = vRoadUv * vec2( ${(2 * roadHalfWidthM).toFixed(1)}, ${roadImageLengthM.toFixed(1)} );
   float seen = 1.0 - smoothstep( 0.7, 4.0, ${roadImageLengthM.toFixed(1)} * ( abs( macroDx.y ) + abs( macroDy.y ) ) );
-  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.5, 0.17 ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, 0.45 ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
+  float hollow = 0.62 * hollowNoise( roadM * vec2( 0.5, ${hollowsPerM(3)} ) ) + 0.38 * hollowNoise( roadM * vec2( 1.3, ${hollowsPerM(7)} ) + 0.5 ) + 0.35 * ( fray - 0.5 ) + 0.05 * ( roadDetail.g - 1.0 );
   float fromCrown = abs( vRoadUv.x - 0.5 ) * 2.0;
   float gutter = smoothstep( 0.72, 0.92, fromCrown );
   // Water runs off the crown, and off what lies between the wheels' tracks.
