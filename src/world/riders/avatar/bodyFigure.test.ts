@@ -73,3 +73,15 @@ it("links no shader when somebody joins whose like was prepared", () => {
   expect(renderer.info.programs!.filter((program) => !prepared.has(program)).map(({ name, cacheKey }) => `${name} ${cacheKey.slice(0, 60)}`)).toEqual([]);
   for (const thing of [own, ...riders, ...samples, bikes, ghost]) thing.dispose();
 });
+
+it("lets go of a ride that is over: bodies would keep its renderer, and with that its whole world", () => {
+  const renderer = countingRenderer();
+  const [scene, ghost] = [new Scene(), ghostMaterial()];
+  const samples = whole(bodySamples(bodies, ghost));
+  const rider = new RiderAvatar(defaultLook, {}, { bodies, bikes: new BikeBuildCache({ schedule: null }) });
+  const heldBy = () => bodies.hd.geos.flatMap((geometry) => (geometry as unknown as { _listeners?: { dispose?: unknown[] } })._listeners?.dispose ?? []).length;
+  renderer.render(scene.add(samples.root, rider.root), new PerspectiveCamera());
+  expect(heldBy()).toBeGreaterThan(0);
+  for (const thing of [rider, samples, ghost, renderer]) thing.dispose();
+  expect(heldBy()).toBe(0);
+});

@@ -2,7 +2,7 @@ import { type Material, Object3D } from "three";
 import { Disposer } from "../../../core/disposer";
 import type { Steps } from "../../../core/steps";
 import { bodyMaterial } from "../body/bodyMaterial";
-import type { RiderBodyModels } from "../body/riderBodyModel";
+import type { RiderBodyModel, RiderBodyModels } from "../body/riderBodyModel";
 import { modelSkin } from "../body/skinTextures";
 import { kitLook } from "../kitColors";
 import { defaultLook } from "../looks";
@@ -20,6 +20,7 @@ export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ 
   owned.defer(releaseRiderShadows);
   const gear = owned.own(riderMaterial());
   for (const model of [bodies, ...bodies.female ? [bodies.female] : []]) {
+    owned.defer(() => takeOffCard(model));
     const skin = owned.own(bodyMaterial(model, defaultLook, kitLook(defaultLook), { name: "", isOwn: true }));
     // The large one is only for somebody who is seen.
     skin.map = modelSkin(model, 0);
@@ -32,4 +33,12 @@ export function* bodySamples(bodies: RiderBodyModels, ghost: Material): Steps<{ 
     }
   }
   return { root, dispose: () => owned.dispose() };
+}
+
+/**
+ * Bodies serve the next ride, too. But what changes their forms on the graphics card is only freed with their geometries, and until then three.js
+ * holds on to this ride's renderer, and so to its whole world.
+ */
+function takeOffCard({ hd, low, far }: RiderBodyModel): void {
+  for (const { geos } of [hd, low, far]) for (const geometry of geos) geometry.dispose();
 }
