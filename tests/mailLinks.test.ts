@@ -30,6 +30,8 @@ it("lets a rider confirm the address and choose a new password from the pages th
   expect(await isConfirmed()).toBe(true);
 
   await call("POST", "/password/forgot", { body: { email } });
+  // A newer link often comes into the tab that has just refused an old one.
+  await page.goto(`${program.url}/passwort#old`);
   await page.goto((await newestMail(program.mailFolder, email, { after: 1 })).link.href);
   const [field, save] = [page.getByLabel("Neues Passwort"), page.getByRole("button", { name: "Passwort speichern" })];
   await field.fill("zu kurz");

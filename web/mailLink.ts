@@ -38,5 +38,8 @@ form?.addEventListener("submit", (event) => {
   });
 });
 
+// Somebody puts a newer mail's link into the address line of this page: browsers don't load it anew for that.
+addEventListener("hashchange", () => location.reload());
+
 if (!token) show("not_found");
 else if (button) button.disabled = false;
