@@ -72,7 +72,7 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
       <h2>{translateFormat("{name} als Freund hinzufügen?", { name: found.name })}</h2>
       <p>{translate("Du siehst dann die Fahrten, die dein Freund anlegt.")}</p>
       <div className="actions">
-        <button type="button" className="btn primary gr-first" onClick={add}>{translate("Hinzufügen")}</button>
+        <button type="button" className="btn primary" autoFocus onClick={add}>{translate("Hinzufügen")}</button>
         <button type="button" className="btn" onClick={onDone}>{translate("Abbrechen")}</button>
       </div>
     </section>
