@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useCallback, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { translate, type TextKey } from "../../../i18n/translate";
 import { loadWorldSelection, type WorldSelection } from "../../../ride/session/worldSelection";
 import { RideView } from "../../../ride/view/RideView";
@@ -65,6 +65,7 @@ export function GroupRidesScreen({ onExit, go, parts }: { onExit: () => void; go
     return () => keepOpenRide(null);
   }, [openCode]);
   useEffect(() => onPendingLink(() => { const link = takePendingLink(); if (link) setView(viewOf(link)); }), []);
+  useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [view]);
   useScreenNavigation(ridden ? null : `${view.name}${status === "offline"}`, ".gr-main :is(.gr-first, button:enabled)", () => view.name === "list" ? onExit() : toList());
 
   if (ridden) return <RideView {...ridden} parts={parts} onLeave={() => setRidden(undefined)} />;
