@@ -105,7 +105,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
       )}
       {!isPaceGood && <p className="gr-fault" role="status">{translate("Die untere Grenze muss kleiner als die obere sein")}</p>}
       <div className="actions">
-        <button type="submit" className="btn primary" disabled={isBusy || !isStartGood || !isPaceGood}>{translate("Anlegen")}</button>
+        <button type="submit" className="btn primary" disabled={!isStartGood || !isPaceGood} aria-disabled={isBusy}>{translate("Anlegen")}</button>
         <button type="button" className="btn" onClick={onCancel}>{translate("Abbrechen")}</button>
       </div>
     </form>

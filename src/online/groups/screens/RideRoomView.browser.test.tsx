@@ -1,7 +1,7 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "../../../i18n/translate";
 import { groupStore, updateGroupStore } from "../client/groupStore";
 import { RideRoomView } from "./RideRoomView";
@@ -46,4 +46,16 @@ it("doesn't take a rider back into a ride that they have just left", async () =>
   await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
   await expect.element(page.getByRole("button", { name: "Beitreten" })).toBeVisible();
   expect(groupStore().rides).toEqual([]);
+});
+
+it("lets a rider press the same message again, and sends each once", async () => {
+  const nothing = () => {};
+  flushSync(() => root.render(<RideRoomView code={ride.code} onList={nothing} onNote={nothing} onStart={nothing} />));
+  asked[0].answer({ joined: true });
+  const phrase = page.getByRole("button", { name: "Bin bereit" });
+  await phrase.click();
+  await userEvent.keyboard("{Enter}");
+  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await expect.element(phrase).toHaveFocus();
+  expect(asked.map(({ path }) => path).slice(1)).toEqual(["/api/groups/ride/RYDE22/chat"]);
 });

@@ -72,9 +72,10 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
     };
   }, [code]);
 
-  const act = async (call: Promise<GroupResult<GroupRide>>) => {
+  const act = async (call: () => Promise<GroupResult<GroupRide>>) => {
+    if (isBusy) return;
     setBusy(true);
-    const reply = await call;
+    const reply = await call();
     acts.current++;
     setBusy(false);
     if (!reply.ok) return reply.error === "gone" ? fail(reply.error) : onNote(groupErrorText(reply.error));
@@ -119,12 +120,12 @@ export function RideRoomView({ code, onList, onNote, onStart }: Props) {
         <RideFacts ride={ride} nowMs={nowMs}>
           <RideButtons
             ride={ride} nowMs={nowMs} isBusy={isBusy} onStart={() => onStart(ride)} onInvite={() => void invite()} onCancel={() => void cancel()}
-            onJoin={() => void act(joinRide(code, key, name))} onLeave={() => void act(leaveRide(code, key))}
+            onJoin={() => void act(() => joinRide(code, key, name))} onLeave={() => void act(() => leaveRide(code, key))}
           />
           {isCopied && <p className="note">{translate("Die Einladung mit dem Link ist kopiert. Füge sie in eine Nachricht an deine Freunde ein.")}</p>}
         </RideFacts>
         <RidersCard ride={ride} />
-        <ChatCard ride={ride} isBusy={isBusy} onSay={(phrase) => void act(sendRideChat(code, key, phrase))} />
+        <ChatCard ride={ride} isBusy={isBusy} onSay={(phrase) => void act(() => sendRideChat(code, key, phrase))} />
       </div>
     </>
   );
@@ -173,7 +174,7 @@ function RideButtons({ ride, nowMs, isBusy, onStart, onJoin, onLeave, onInvite, 
       <div className="actions">
         {ride.joined
           ? <button type="button" className="btn primary gr-first" disabled={!canStart} onClick={onStart}>{translate("Losfahren")}</button>
-          : <button type="button" className="btn primary gr-first" disabled={isBusy || ridePhase(ride.start, nowMs) === "over"} onClick={onJoin}>{translate("Beitreten")}</button>}
+          : <button type="button" className="btn primary gr-first" disabled={ridePhase(ride.start, nowMs) === "over"} aria-disabled={isBusy} onClick={onJoin}>{translate("Beitreten")}</button>}
         <button type="button" className="btn" onClick={onInvite}>{translate("Einladen")}</button>
         {ride.joined && !ride.mine && <button type="button" className="btn" disabled={isBusy} onClick={onLeave}>{translate("Verlassen")}</button>}
         {canCancel && !isAsking && <button type="button" className="btn danger" disabled={isBusy} onClick={() => setAsking(true)}>{translate("Absagen")}</button>}
@@ -226,7 +227,8 @@ function ChatCard({ ride: { chat, joined }, isBusy, onSay }: { ride: GroupRide; 
       )}
       {joined ? (
         <div className="gr-phrases" role="group" aria-label={translate("Schnellnachrichten")}>
-          {chatPhrases.map((phrase, i) => <button key={phrase} type="button" className="btn" disabled={isBusy} onClick={() => onSay(i)}>{translate(phrase)}</button>)}
+          {/* A disabled one would lose the focus, and the next press would say something else. */}
+          {chatPhrases.map((phrase, i) => <button key={phrase} type="button" className="btn" aria-disabled={isBusy} onClick={() => onSay(i)}>{translate(phrase)}</button>)}
         </div>
       ) : <p className="note">{translate("Nach dem Beitreten kannst du Schnellnachrichten senden.")}</p>}
     </section>
