@@ -110,7 +110,7 @@ export const groupTexts = {
   "Anlegen": "Create",
   // One ride
   "Zur Übersicht": "Back to the list",
-  "{n} Begleiter": "{n} companions",
+  "{n} Begleiter": "Companions: {n}",
   "Diese Strecke fehlt in deiner App. Bitte die App aktualisieren.": "Your app doesn't have this route. Please update the app.",
   "Losfahren geht ab 15 Minuten vor dem Start. Alle starten gleichzeitig.": "You can set off from 15 minutes before the start. Everyone starts at the same time.",
   "Ihr wartet zusammen an der Startlinie. Um {time} geht es los.": "You all wait at the start line, and set off at {time}.",

@@ -8,7 +8,7 @@ export const progressTexts = {
   "Erste Zeit": "First time",
   "Bestzeit {t}": "Best time {t}",
   "Noch keine Zeit": "No time yet",
-  "{n} mal gefahren": "Ridden {n} times",
+  "{n} mal gefahren": "Times ridden: {n}",
 
   // On the display when a mark is done
   "Neue Bestzeit!": "New best time!",
