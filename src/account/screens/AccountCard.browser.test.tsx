@@ -73,9 +73,10 @@ it("offers to save a name only when there is a new one", async () => {
 
 it("changes the password and empties the form", async () => {
   open({}, { "POST /konto/v1/password": [401, { error: "bad_credentials" }] });
-  await button("Ändern").click();
+  button("Ändern").element().focus();
+  await userEvent.keyboard("{Enter}falsch");
   const [old, next] = [page.getByLabelText("Bisheriges Passwort"), page.getByLabelText("Neues Passwort")];
-  await old.fill("falsch");
+  await expect.element(old).toHaveValue("falsch");
   await next.fill("KIM@tarnwell.test");
   await button("Passwort ändern").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("darf nicht die E-Mail sein");

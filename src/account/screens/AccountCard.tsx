@@ -17,7 +17,7 @@ export function AccountCard() {
   const { me, offline: isOffline, expired } = useAccount();
   const work = useWork();
   const leaving = useWork();
-  const [isChanging, setChanging] = useState(false);
+  const [changing, setChanging] = useState<{ byKey: boolean } | null>(null);
   const [dialog, setDialog] = useState<"delete" | "admin" | null>(null);
   if (!me) return null;
   const closeDialog = () => setDialog(null);
@@ -41,9 +41,9 @@ export function AccountCard() {
       {!me.emailVerified && <VerifyNotice isOffline={isOffline} work={work} />}
 
       <NameForm name={me.name} isOffline={isOffline} work={work} />
-      {isChanging ? <ChangePasswordForm /> : (
+      {changing ? <ChangePasswordForm {...changing} /> : (
         <AccountLine label={translate("Passwort")} isOffline={isOffline}>
-          <button type="button" className="btn" disabled={isOffline} onClick={() => setChanging(true)}>{translate("Ändern")}</button>
+          <button type="button" className="btn" disabled={isOffline} onClick={({ detail }) => setChanging({ byKey: detail === 0 })}>{translate("Ändern")}</button>
         </AccountLine>
       )}
       {me.admin && (

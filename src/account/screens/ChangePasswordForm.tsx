@@ -10,7 +10,8 @@ import { passwordFault } from "./signInRules";
 import { SubmitButton } from "./SubmitButton";
 import { useWork } from "./useWork";
 
-export function ChangePasswordForm() {
+/** `byKey`: whoever opened it goes on with keys, and types at once. */
+export function ChangePasswordForm({ byKey }: { byKey: boolean }) {
   const { me } = useAccount();
   const [oldPassword, setOldPassword] = useState("");
   const [newPassword, setNewPassword] = useState("");
@@ -36,7 +37,7 @@ export function ChangePasswordForm() {
     <form className="account-form" noValidate onSubmit={submit}>
       {/* Tells password managers whose password this is. */}
       <input type="email" autoComplete="username" value={me?.email ?? ""} readOnly hidden />
-      <PasswordField id="old-password" label={translate("Bisheriges Passwort")} value={oldPassword} onChange={setOldPassword} autoComplete="current-password" />
+      <PasswordField id="old-password" label={translate("Bisheriges Passwort")} value={oldPassword} onChange={setOldPassword} autoComplete="current-password" autoFocus={byKey} />
       <PasswordField
         id="new-password" label={translate("Neues Passwort")} value={newPassword} onChange={setNewPassword} autoComplete="new-password"
         hint={translate("Mindestens 10 Zeichen.")}

@@ -11,9 +11,10 @@ interface Props {
   onChange: (value: string) => void;
   autoComplete: "current-password" | "new-password";
   hint?: string;
+  autoFocus?: boolean;
 }
 
-export function PasswordField({ id, label, value, onChange, autoComplete, hint }: Props) {
+export function PasswordField({ id, label, value, onChange, autoComplete, hint, autoFocus }: Props) {
   const [isShown, setShown] = useState(false);
   const toggle = useRef<HTMLButtonElement>(null);
   const hintId = hint && `${id}-hint`;
@@ -28,7 +29,7 @@ export function PasswordField({ id, label, value, onChange, autoComplete, hint }
       <label htmlFor={id}>{label}</label>
       <div className="password-field">
         <input
-          id={id} type={isShown ? "text" : "password"} value={value} maxLength={maxPasswordLength} autoComplete={autoComplete}
+          id={id} type={isShown ? "text" : "password"} value={value} maxLength={maxPasswordLength} autoComplete={autoComplete} autoFocus={autoFocus}
           // A shown password is no text to correct, let alone to send to a spelling service.
           autoCapitalize="none" autoCorrect="off" spellCheck={false}
           aria-describedby={hintId} onKeyDown={leaveAtEnd} onChange={(event) => onChange(event.target.value)}
