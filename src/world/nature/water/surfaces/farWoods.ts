@@ -102,7 +102,7 @@ interface Tree { angle: number; awayM: number; wideM: number; tallM: number; isP
 function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
   const corners = trees.reduce((sum, { isPine }) => sum + 1 + (isPine ? cone : crown).length, 0);
   const [position, normal, color] = Array.from({ length: 3 }, () => new Float32Array(3 * corners));
-  const aEdge = new Float32Array(corners);
+  const [aEdge, aInner] = [new Float32Array(corners), new Float32Array(corners)];
   const index: number[] = [];
   let at = 0;
   for (const { angle, awayM, wideM, tallM, isPine, tint, light, draw } of trees) {
@@ -116,6 +116,7 @@ function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
       aEdge[at++] = up > 0 ? haze.top : haze.foot;
     };
     const foot = at;
+    aInner[at] = 1;
     add(0, 0, 0.3 * light);
     for (const [k, [side, even]] of (isPine ? cone : crown).entries()) {
       const up = even * lerp(isPine ? 0.9 : 0.78, 1.08, draw(10 + k));
@@ -129,6 +130,7 @@ function* outlines(trees: readonly Tree[]): Steps<BufferGeometry> {
     .setAttribute("normal", new BufferAttribute(normal, 3))
     .setAttribute("color", new BufferAttribute(color, 3))
     .setAttribute("aEdge", new BufferAttribute(aEdge, 1))
+    .setAttribute("aInner", new BufferAttribute(aInner, 1))
     .setIndex(index);
   woods.computeBoundingSphere();
   return woods;
