@@ -15,7 +15,7 @@ export interface RouteRow extends Omit<RouteEntry, keyof RouteSpec | "loop" | "b
 const rows = [
   {
     id: "spiegelsee", theme: "lake", seed: 1201, course: 2, laps: [1, 2], windmills: 4,
-    imagePosition: "42% 60%", geoAnchor: { lat: -28, lon: -27 },
+    imagePosition: "52% 60%", geoAnchor: { lat: -28, lon: -27 },
     name: () => translate("Spiegelseerunde"),
     blurb: () => translate("Flach um eine Kette von Seen, mit Fischerdörfern, Stegen und Booten."),
   },
@@ -59,7 +59,7 @@ const rows = [
   },
   {
     id: "weitblick", theme: "farmland", seed: 4409, course: 3, laps: [1], windmills: 10,
-    imagePosition: "35% 60%", geoAnchor: { lat: -32, lon: -25 },
+    imagePosition: "62% 60%", geoAnchor: { lat: -32, lon: -25 },
     name: () => translate("Weitblickrunde"),
     blurb: () => translate("Hundert Kilometer durch Felder, Wälder, Hügel und Dörfer."),
   },
