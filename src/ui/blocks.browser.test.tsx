@@ -6,6 +6,8 @@ import { trainerHub } from "../core/trainerHub";
 import { setLanguage } from "../i18n/translate";
 import { AppBackdrop } from "./AppBackdrop";
 import { Illustration } from "./Illustration";
+import { illustrationUrl } from "./illustrations";
+import { Photo } from "./Photo";
 import { SegmentedControl } from "./SegmentedControl";
 import { StatusPill } from "./StatusPill";
 import { useLanguage } from "./useLanguage";
@@ -50,6 +52,14 @@ it("changes its language at once", () => {
   expect(host.textContent).toBe("Verbinde neu ...");
   flushSync(() => setLanguage("en"));
   expect(host.textContent).toBe("Reconnecting ...");
+});
+
+it("shows no sign of a picture that can't be loaded, and the next one in its place", async () => {
+  const visibility = () => getComputedStyle(host.querySelector("img")!).visibility;
+  show(<Photo src="/missing.webp" alt="Leere Straße" />);
+  await expect.poll(visibility).toBe("hidden");
+  show(<Photo src={illustrationUrl("hinweise/offline")} alt="Leere Straße" />);
+  await expect.poll(visibility).toBe("visible");
 });
 
 it("follows the hub, and hands each action to the newest handler until it goes", async () => {
