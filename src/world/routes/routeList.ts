@@ -15,7 +15,7 @@ export interface RouteRow extends Omit<RouteEntry, keyof RouteSpec | "loop" | "b
 const rows = [
   {
     id: "spiegelsee", theme: "lake", seed: 1201, course: 2, laps: [1, 2], windmills: 4,
-    imagePosition: "52% 60%", geoAnchor: { lat: -28, lon: -27 },
+    imagePosition: "36% 60%", geoAnchor: { lat: -28, lon: -27 },
     name: () => translate("Spiegelseerunde"),
     blurb: () => translate("Flach um eine Kette von Seen, mit Fischerdörfern, Stegen und Booten."),
   },
