@@ -5,7 +5,7 @@ export interface LapResult {
   /** `all` beats every earlier lap of this course, `ride` those of this ride. */
   record: "all" | "ride" | null;
   prevBestS: number | null;
-  /** Took a side road, which sets no record. */
+  /** Took a side road, or others helped the rider along: it sets no record. */
   short: boolean;
 }
 
