@@ -8,12 +8,14 @@ import { routeEntryById } from "../../routes/catalog";
 import { disposeChurchMaterials } from "../../scenery/stone/churchMaterials";
 import { StoneMeshBuilder } from "../../scenery/stone/stoneMeshBuilder";
 import { CityKit } from "../kit";
+import { AtlasMeshBuilder } from "../mesh/atlasMeshBuilder";
 import type { CityExtrasContext } from "../records";
 import { streetBlocks } from "../sites/streetBlocks";
-import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, worldToPlaza } from "../sites/plaza";
+import { clearOfEggSpots, clearOfRoads, plazaFrame, plazaHeightAt, plazaToWorld, worldToPlaza } from "../sites/plaza";
 import { buildCathedral } from "./cathedral/buildCathedral";
 import { gablet } from "./gothic/gablet";
 import { buildCityChurches } from "./plaza/buildCityChurches";
+import { plazaEdgeWall } from "./plaza/paving";
 import { clearOfFurniture, plazaPlaces } from "./plaza/plazaPlaces";
 import { buildGrossStMartin, buildStAposteln, buildStKunibert } from "./romanesque/buildChurch";
 
@@ -82,6 +84,17 @@ it("the square before the museum has flowers, banners and a fountain, with nobod
   expect(people.filter(({ x, z }) => trees.some((tree) => Math.hypot(tree.x - x, tree.z - z) < 1.7))).toEqual([]);
   const throughGlass = people.map(({ x, z }) => worldToPlaza(frame, x, z)).filter(([along, across]) => along < -128 && across > 99.75);
   expect(throughGlass).toEqual([]);
+});
+
+it("nobody below the square looks through the walls that hold it", () => {
+  const builder = new AtlasMeshBuilder();
+  plazaEdgeWall(builder, () => -1);
+  const { position, normal } = builder.toGeometry().toNonIndexed().attributes;
+  const beside = (first: number, outM: number) => {
+    const [along, across] = (["getX", "getZ"] as const).map((axis) => [0, 1, 2].reduce((sum, i) => sum + position[axis](first + i) / 3, outM * normal[axis](first)));
+    return plazaHeightAt(city, ...plazaToWorld(frame, along, across));
+  };
+  for (let first = 0; first < position.count; first += 3) expect([beside(first, -3), beside(first, 3)]).toEqual([frame.y, undefined]);
 });
 
 it("no house stands on the cathedral's square or before the old town's church", () => {

@@ -121,15 +121,16 @@ export function platformSteps(b: AtlasMeshBuilder, lat: number): void {
 
 /** Holds the square above lower ground. */
 export function plazaEdgeWall(b: AtlasMeshBuilder, below: GroundBelow): void {
+  // All edges look away from there, the inner corner's as well.
+  const inside: Point = [-50, 0, 100];
   const outline: readonly Spot[] = [[x0, cornerAcross], [x0, westZ1], [wideX, westZ1], [wideX, z1], [x1, z1], [x1, z0]];
   for (let i = 1; i < outline.length; i++) {
     const [from, to] = [outline[i - 1], outline[i]];
-    const [middleX, middleZ] = i <= 3 ? [-150, 80] : [0, 100];
     const pieces = Math.ceil(Math.hypot(to[0] - from[0], to[1] - from[1]) / 10);
     const at = (piece: number): Spot => [from[0] + (to[0] - from[0]) * piece / pieces, from[1] + (to[1] - from[1]) * piece / pieces];
     for (let piece = 0; piece < pieces; piece++) {
       const [p, q] = [at(piece), at(piece + 1)];
-      b.poly([[p[0], below(...p), p[1]], [q[0], below(...q), q[1]], [q[0], 0.02, q[1]], [p[0], 0.02, p[1]]], wallColour, retainingWall, { inside: [middleX, 0, middleZ] });
+      b.poly([[p[0], below(...p), p[1]], [q[0], below(...q), q[1]], [q[0], 0.02, q[1]], [p[0], 0.02, p[1]]], wallColour, retainingWall, { inside });
     }
   }
 }
