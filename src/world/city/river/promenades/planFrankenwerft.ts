@@ -6,6 +6,7 @@ import type { WorldLayout, WorldSection } from "../../../records";
 import { besideRoute } from "../../../routes/besideRoute";
 import type { InstancePlacement } from "../../placements";
 import { landingSquare } from "../../sites/riverSteps";
+import { isSightPaved } from "../../sites/sightPaving";
 import { clothesColours } from "../clothesColours";
 import { type LandingStage, landingStages } from "./landingStages";
 import { pavingM } from "./paving";
@@ -43,7 +44,7 @@ export function planFrankenwerft(world: WorldLayout, section: WorldSection, heig
 
   for (let d = from + 6; d < to - 4; d += 16) {
     const { x, z, dirX, dirZ } = besideRoute(route, d, 60.5);
-    if (Math.abs(z - underBridge.z) < underBridge.halfM) continue;
+    if (Math.abs(z - underBridge.z) < underBridge.halfM || isSightPaved(world, x, z)) continue;
     const bench: Pose = { x, y: heightAt(x, z) + pavingM, z, yaw: Math.atan2(-dirZ, dirX) };
     plan.benches.push(bench);
     for (const seatM of [-0.5, 0.45]) {

@@ -3,6 +3,7 @@ import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
+import { isSightPaved } from "../../sites/sightPaving";
 import { landingStages } from "./landingStages";
 import { thinOut } from "./people";
 import { planFrankenwerft } from "./planFrankenwerft";
@@ -30,6 +31,14 @@ it("people wait there in the same places on each visit, and nobody within a kios
   expect(plan.standing.length).toBeGreaterThan(40);
   for (const { kiosk } of plan.stages) expect(plan.standing.every(({ x, z }) => Math.hypot(x - kiosk.x, z - kiosk.z) > 2.3)).toBe(true);
   expect(planFrankenwerft(city, { ...section, a: 1257, b: 2000 }, heightAt, 1)).toBeUndefined();
+});
+
+it("nobody sits or stands in the deck of the museum, which reaches onto the square", () => {
+  const sunk = [0.4, 0.7, 1].flatMap((density) => city.sections.slice(0, 2).flatMap((section) => {
+    const { benches, seated, standing } = planFrankenwerft(city, section, heightAt, density)!;
+    return [...benches, ...seated, ...standing].filter(({ x, z }) => isSightPaved(city, x, z));
+  }));
+  expect(sunk).toEqual([]);
 });
 
 it("steps lead from the square on the other bank into the water, and no ground comes through them", () => {
