@@ -73,7 +73,7 @@ function* moorShips({ kit, group, disposables, movers, late }: CityExtrasContext
     if (late()) yield;
   }
   const ships = shipModel("city-schiff", builders, kit.rhein);
-  const update = (timeS: number) => floatShip(ships.group, place, timeS, 0.013 * d, true, 0.5);
+  const update = (timeS: number) => floatShip(ships.group, place, timeS, 0.013 * d, true, true);
   update(0);
   group.add(ships.group);
   disposables.push(ships);

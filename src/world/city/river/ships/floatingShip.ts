@@ -5,13 +5,13 @@ import { type ShipSway, shipSway } from "./shipSway";
 
 const sway: ShipSway = { dy: 0, roll: 0, pitch: 0 };
 
-/** Puts a ship on the water, where it sways. Those at their moorings roll less: `calm` is the share that is left. */
-export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace, timeS: number, phase: number, large = true, calm = 1): void {
+/** Puts a ship on the water, where it sways. Those at their moorings roll less, and don't pitch: a whole row of them would tilt like one board. */
+export function floatShip(ship: Group, { x, z, alt, kurs, steigung }: LanePlace, timeS: number, phase: number, large = true, isMoored = false): void {
   shipSway(timeS, phase, large, sway);
   const cos = Math.cos(kurs);
   const sin = Math.sin(kurs);
-  const roll = sway.roll * calm;
-  const pitch = sway.pitch * calm + steigung;
+  const roll = isMoored ? sway.roll / 2 : sway.roll;
+  const pitch = isMoored ? steigung : sway.pitch + steigung;
   // Such small angles are their own sines. Written at once, the matrix leaves no garbage.
   ship.matrix.set(
     cos, -pitch * cos - roll * sin, -sin, x,

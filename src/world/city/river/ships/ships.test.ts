@@ -1,4 +1,4 @@
-import { Group } from "three";
+import { Group, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { seededRandom } from "../../../../core/random";
 import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
@@ -9,6 +9,7 @@ import { cityEggSites, partyShipZ } from "../../sites/eggs";
 import { landingStages } from "../promenades/landingStages";
 import { addCruisingShip } from "./addCruisingShip";
 import { drawCargo } from "./cargo";
+import { floatShip } from "./floatingShip";
 import { emptyPlace, laneLength, type LanePlace, shipLane } from "./shipLane";
 import { cruisingVoyages, type ShipKind, shipVoyages } from "./shipVoyages";
 
@@ -74,6 +75,16 @@ it("sailing leaves no garbage", () => {
     timeS += 0.02;
     for (const { at } of sailing) at(timeS, place);
   })).toBeLessThan(160);
+});
+
+it("ships that are moored in one row rise and sink no more than a single one", () => {
+  const row = new Group();
+  const lastM = 170;
+  const heights = Array.from({ length: 600 }, (_, timeS) => {
+    floatShip(row, emptyPlace(), timeS, 0, true, true);
+    return new Vector3(lastM, 0, 0).applyMatrix4(row.matrix).y;
+  });
+  expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(0.11);
 });
 
 it("a ship leaves the river with the section that built it", () => {
