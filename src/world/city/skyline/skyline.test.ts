@@ -1,10 +1,12 @@
 import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
+import { isClearOf } from "../../landscape/groundUse";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { standingBlocks } from "../houses/backgroundBlocks";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
+import { cityReserves } from "../sites/cityReserves";
 import { buildSkylineBlocks, groundPlan, planSkyline, skylineSpecs } from "./skylineBlocks";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -12,7 +14,7 @@ const never = () => false;
 
 it("the far bank has as many houses as ever", () => {
   const count = (i: number) => whole(buildSkylineBlocks(city, city.field.heightAt.bind(city.field), never, skylineSpecs[i], new ColorMeshBuilder(), false));
-  expect([count(0), count(1)]).toEqual([859, 505]);
+  expect([count(0), count(1)]).toEqual([859, 500]);
 });
 
 it.each(skylineSpecs)("$name: plain machines leave out a third of the houses, and each that stands is the same", (spec) => {
@@ -45,6 +47,12 @@ it("no house of the far bank stands in the cable car's station", () => {
   const inside = houses.filter(({ x, z, w, d }) => cableKeepouts(city).some((station) => Math.abs(x - station.x) < w / 2 + roofM && Math.abs(z - station.z) < d / 2 + roofM));
   expect(inside).toEqual([]);
   expect(Math.min(...houses.map(({ w }) => w))).toBeGreaterThan(9);
+});
+
+it("no house of the far bank stands in a church", () => {
+  const kept = cityReserves(city).filter(({ ohneHaeuser }) => ohneHaeuser);
+  const houses = skylineSpecs.flatMap((spec) => whole(planSkyline(city, spec, never, false)));
+  expect(houses.filter((house) => !isClearOf(kept, house, 0)).map(({ x, z }) => [x, z])).toEqual([]);
 });
 
 it("neighbouring sections agree about the houses between them, and none overlap", () => {

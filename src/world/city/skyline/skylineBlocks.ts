@@ -8,6 +8,7 @@ import { FacadeCell } from "../atlas/facadeCells";
 import { wallTiles } from "../houses/houseParts";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { cableKeepouts } from "../sites/cableLine";
+import { cityReserves } from "../sites/cityReserves";
 import { pickColor } from "../street/props/furniture";
 
 /** A quarter of the town that is seen across the river. `bauD` is the route distance with whose section it is built. */
@@ -67,6 +68,7 @@ function besideStation(x: number, z: number, w: number, d: number, stations: rea
 export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => boolean, low: boolean): Steps<SkylineBuilding[]> {
   const obstacles: Circle[] = world.scenery.citySites().map(({ x, z, r, kind }) => ({ x, z, r: Math.max(r, kind === "severin" || kind === "hohenzollern" ? 40 : 0) }));
   const stations = cableKeepouts(world);
+  const kept = cityReserves(world).filter(({ ohneHaeuser }) => ohneHaeuser);
   const random = seededRandom(world.def.seed * 131 + spec.seed);
   const planned: SkylineBuilding[] = [];
   for (const [x, z, h] of spec.tuerme) {
@@ -91,6 +93,8 @@ export function* planSkyline(world: WorldLayout, spec: SkylineSpec, late: () => 
       const isFar = world.grid.dRoadAt(x, z) > 350;
       const isTall = isFar && tallest > 0.975;
       const high = isTall ? 38 + 26 * random() : isFar ? 12 + 9 * random() : 12 + 6 * random();
+      // One of the town's great churches stands there, too.
+      if (!isClearOf(kept, { x, z }, 0)) continue;
       planned.push({ kind: isTall ? "tower" : kind < 0.85 ? "house" : "flat", ...besideStation(x, z, w, d, stations), z, r, seed: planned.length % 97, d, high, yaw, wall, roof });
     }
   }
