@@ -3,6 +3,7 @@ import type { Steps } from "../../../core/steps";
 import { ModernCell } from "../atlas/modernCells";
 import { AtlasMeshBuilder, modernCellSpec } from "../mesh/atlasMeshBuilder";
 import { builderMesh, type DetailLevel, namedGroup, twoLevelLod } from "../mesh/atlasMeshes";
+import { fairStep } from "../sites/fairTower";
 import { apron } from "./apron";
 import { warningLight } from "./landmarkLights";
 import { bricks, paint } from "./surfaces";
@@ -31,7 +32,7 @@ export function fairTower({ dist = 700, ...options }: FairTowerOptions & { dist?
 export function* buildFairTower(detail: DetailLevel, { halle = true }: FairTowerOptions = {}): Steps<Group> {
   const isHigh = detail === "high";
   const builder = new AtlasMeshBuilder(7300);
-  apron(builder, [-11, -11, halle ? 6 : 11, 11]);
+  apron(builder, halle ? fairStep.tower : [-11, -11, 11, 11]);
   const square = (y0: number, y1: number, half: number, colour: number, cell = concrete) => builder.box(-half, y0, -half, half, y1, half, colour, cell, { skip: [] });
   builder.box(-halfM, 0, -halfM, halfM, shaftM, halfM, brick, windows, { skip: ["-y", "+y"] });
   builder.box(-5.6, shaftM, -5.6, 5.6, crownM, 5.6, glass, modernCellSpec(ModernCell.CURTAIN, 1.3, 6.5, [-5.6, shaftM, -5.6]), { skip: ["-y", "+y"] });
@@ -59,7 +60,7 @@ function ribs(builder: AtlasMeshBuilder): void {
 
 function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
   const [x0, x1, z, eavesM, ridgeM] = [halfM, 70, 16, 18, 22];
-  apron(builder, [x0, -20, x1 + 4, 20]);
+  apron(builder, fairStep.hall);
   const [farX, eaveZ] = [x1 + 0.5, z + 0.5];
   builder.box(x0, 0, -z, x1, hallM, z, brick, modernCellSpec(ModernCell.BRICKWIN, 4.2, 5.6, [x0, 0.6, 0]), { skip: ["-y", "+y"] });
   builder.box(x0, hallM, -eaveZ, farX, eavesM, eaveZ, trim, concrete, { skip: ["+y"] });

@@ -1,6 +1,7 @@
 import { oncePer } from "../../../core/oncePer";
 import type { Side, WorldLayout } from "../../records";
 import { besideRoute } from "../../routes/besideRoute";
+import type { Slab } from "./sightPaving";
 
 /** Open ground between two rows of houses, before the triangle high-rise. */
 export interface FairTowerSite {
@@ -29,6 +30,8 @@ const radiusM = 42;
 
 export const triangleSite = oncePer(findSite);
 
+/** The step on which tower and hall stand, in their own frame: x runs along the road. */
+export const fairStep = { tower: [-11, -11, 6, 11], hall: [6, -20, 74, 20] } as const satisfies Record<string, Slab>;
 /** From the tower's beginning to the square behind it. */
 export const towerSquareM = 76;
 /** How far from the road's middle the ground is paved: all of the square, and before the tower up to its foot. */

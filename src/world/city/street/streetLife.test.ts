@@ -7,7 +7,7 @@ import { besideRoute } from "../../routes/besideRoute";
 import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { plazaPits } from "../churches/plaza/plazaPlaces";
 import { cityRowAt } from "../sites/cityRowAt";
-import { triangleSite } from "../sites/fairTower";
+import { fairStep, triangleSite } from "../sites/fairTower";
 import { plazaFrame } from "../sites/plaza";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
@@ -138,6 +138,20 @@ it("people and bins on the fair tower's forecourt stand on its paving, not on th
     .flatMap((one) => Math.hypot(one.x - x, one.z - z) < 8 ? [one.y - alt] : []);
   expect(feetM.length).toBeGreaterThan(5);
   expect(Math.min(...feetM)).toBeGreaterThan(0.08);
+});
+
+it("nobody stands or walks in the step around the fair's tower and its hall", () => {
+  const { side, at, lat } = triangleSite(city)!;
+  const { dirX, dirZ, x, z } = besideRoute(city.route, at, lat);
+  const isInside = (place: { x: number; z: number }) => {
+    const [dx, dz] = [place.x - x, place.z - z];
+    const [along, across] = [dx * dirX + dz * dirZ, dz * dirX - dx * dirZ];
+    return Object.values(fairStep).some(([x0, z0, x1, z1]) => along > x0 && along < x1 && across > z0 && across < z1);
+  };
+  const { list } = streetLife(sectionIndexAt(city, at)).chunks;
+  const walking = list.flatMap(({ walkers }) => walkers).filter((walker) => Math.sign(walker.lat) === side)
+    .flatMap(({ d, lat: beside, range }) => [-0.5, -0.25, 0, 0.25, 0.5].map((share) => besideRoute(city.route, d + range * share, beside)));
+  expect([...list.flatMap(({ stand, coat, chat }) => [...stand, ...coat, ...chat]), ...walking].filter(isInside).map((one) => [one.x, one.z])).toEqual([]);
 });
 
 it("a road without houses leads along a park: a path with benches under trees, and gardens", () => {

@@ -1,7 +1,7 @@
 import type { Point } from "../../../mesh/polygons";
 import { FacadeCell } from "../../atlas/facadeCells";
 import { isPaveable } from "../../sites/cityPaving";
-import { type FairTowerSite, pavedToM, towerSquareM } from "../../sites/fairTower";
+import { fairStep, type FairTowerSite, pavedToM, towerSquareM } from "../../sites/fairTower";
 import { placeBikeRack } from "../bikeRack";
 import { addBench } from "../props/furniture";
 import { isFlagSpot, placeFlagPole } from "../flagPoles";
@@ -40,7 +40,7 @@ export function paveFairTowerPark(ctx: StreetLifeContext, site: FairTowerSite): 
 /** Open ground around the fair's tower: trees, flags, and a square with benches behind it. */
 export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite): void {
   const ctx: StreetLifeContext = { ...given, villages: [] };
-  const { w, rnd } = ctx;
+  const { w, rnd, taken } = ctx;
   const { side, at, lat } = site;
   const far = Math.abs(lat);
   const [from, to] = ownPart(ctx, site);
@@ -66,7 +66,10 @@ export function buildFairTowerPark(given: StreetLifeContext, site: FairTowerSite
     const pole = flagAsideM.map((along) => spotAt(frame, far - 18.2, along)).find((one) => isFlagSpot(ctx, one));
     if (pole) placeFlagPole(ctx, d, pole, floorAt(ctx, d, side, pole), routeYaw(frame));
   }
-  if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(sideFrame(w, at, side), far - 12), count: 7, radius: 5 });
+  // Who stood there would be ankle-deep in it.
+  const tower = sideFrame(w, at, side);
+  for (const [x0, z0, x1, z1] of Object.values(fairStep)) taken.take(spotAt(tower, far, (x0 + x1) / 2), routeYaw(tower), x1 - x0, z1 - z0);
+  if (at > from && at < to) scatterCrowd(ctx, at, { ...spotAt(tower, far - 12), count: 7, radius: 5 });
 
   for (let d = squareFrom + 6; d < to - 6; d += 13) {
     if (d < from) continue;
