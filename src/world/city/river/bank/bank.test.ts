@@ -1,4 +1,4 @@
-import { InstancedMesh, type Mesh } from "three";
+import { InstancedMesh, type Mesh, Raycaster, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { seededRandom } from "../../../../core/random";
 import { whole } from "../../../../core/steps";
@@ -85,6 +85,14 @@ describe("a promenade", () => {
     const left = treesBeyond(20);
     expect(left).toEqual(all.slice(-left.length));
     expect(left.length).toBeLessThan(all.length - 1);
+  });
+
+  it.each(["high", "low"] as const)("at the level %s hides the river behind the step up to its coping", (detail) => {
+    const model = buildBankPromenade(edge, { detail, wasserSeite: 1, oben: 5, wasser: 0 });
+    const onTheRoad = new Vector3(50.2, 7, -60);
+    const [hit] = new Raycaster(onTheRoad, new Vector3(50.2, 5.02, -0.35).sub(onTheRoad).normalize()).intersectObjects(model.group.children);
+    expect(hit?.point.z).toBeCloseTo(-0.35, 1);
+    model.dispose();
   });
 
   it.each(["high", "low"] as const)("at the level %s frees what it has made", (detail) => {

@@ -34,6 +34,8 @@ function strips({ walkM, towpathM, towpath, water }: BankShape): Strip[] {
   const edges: [colour: Strip["colour"], isGround: boolean, from: Strip["from"], to: Strip["to"]][] = [
     [edging, false, ({ y }) => [-walkM, y - 1.2], ({ y }) => [-walkM, y]],
     [(s) => paving[Math.floor(s / 4) % 2], true, ({ y }) => [-walkM, y], ({ y }) => [-0.35, y]],
+    // It leans back a little: upright, it would be taken for a wall that looks towards the water.
+    [edging, false, ({ y }) => [-0.37, y], ({ y }) => [-0.35, y + 0.05]],
     [edging, false, ({ y }) => [-0.35, y + 0.05], ({ y }) => [0.15, y + 0.05]],
     [edging, false, ({ y }) => [0.15, y + 0.05], ({ y }) => [0.15, y - 0.3]],
     [quay, false, ({ y }) => [0, y - 0.3], () => [0.25, towpath]],
