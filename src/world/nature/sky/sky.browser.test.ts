@@ -1,7 +1,8 @@
-import { Color, type ShaderMaterial, Texture, Vector2, Vector3 } from "three";
+import { Color, FloatType, PerspectiveCamera, type ShaderMaterial, Texture, Vector2, Vector3, WebGLRenderer, WebGLRenderTarget } from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { chooseConditions } from "../weather/conditions";
+import { directionFromAngles } from "../weather/directionFromAngles";
 import { lightingFor } from "../weather/lightingFor";
 import { WeatherSkyDome } from "./dome/weatherSkyDome";
 import { CloudPuffs } from "./puffs/cloudPuffs";
@@ -18,6 +19,29 @@ it("compiles its skies and clouds at every quality", () => {
     style, baseY: 0, peaks: [500, 1400], lit: new Color(), shade: new Color(), haze: new Color(), lightDir: new Vector3(0, 1, 0), wind: new Vector2(),
   }, 4, noise, 1).mesh);
   expect(check.faults(() => [...domes, ...puffs])).toEqual([]);
+});
+
+it("lets no star shine in front of the moon", () => {
+  const renderer = new WebGLRenderer();
+  const target = new WebGLRenderTarget(64, 64, { type: FloatType });
+  const noise = new Texture();
+  const light = { ...lightingFor("lake", chooseConditions("lake", "night", "sun")), cloudCover: 0 };
+  // All of the picture lies on its disc.
+  const camera = new PerspectiveCamera(1.5, 1, 1, 10_000);
+  camera.lookAt(directionFromAngles(light.lightElev, light.lightAzim));
+  const [starry, starless] = [1, 0].map((stars) => {
+    const dome = new WeatherSkyDome({ ...light, stars }, noise, 0);
+    renderer.setRenderTarget(target);
+    renderer.render(dome.mesh, camera);
+    dome.dispose();
+    const pixels = new Float32Array(4 * 64 * 64);
+    renderer.readRenderTargetPixels(target, 0, 0, 64, 64, pixels);
+    return pixels;
+  });
+  expect(Math.min(...starless)).toBeGreaterThan(0.5);
+  expect(Math.max(...starry.map((value, i) => Math.abs(value - starless[i])))).toBeLessThan(0.001);
+  for (const thing of [target, noise, renderer]) thing.dispose();
+  renderer.forceContextLoss();
 });
 
 it("shows the photo that belongs to a theme's light, if there is one", async () => {

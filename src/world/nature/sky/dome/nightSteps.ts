@@ -56,6 +56,7 @@ if ( uMoon > 0.001 ) {
   moonDisc = smoothstep( uMoonCos.x, uMoonCos.y, md );
   float mare = smoothstep( 0.3, 0.75, texture2D( uNoise, 18.0 * ( d - uMoonDir * md ).xz + 0.37 ).g );
   col = mix( col, vec3( 1.0, 0.97, 0.9 ) * ( 1.0 - 0.33 * mare ) * uMoonLum / max( uGain, 0.05 ), moonDisc * uMoon );
+  starlight *= 1.0 - moonDisc * uMoon;
   float a2 = max( 0.0, 2.0 * ( 1.0 - md ) );
   moonHalo = vec2( 0.26 * exp( -a2 / 0.0022 ), 0.045 * exp( -a2 / 0.02 ) ) * uMoonHalo * uMoon;
 }`;
