@@ -31,7 +31,7 @@ export class BridgeMaterials {
   get bogen(): MeshStandardMaterial {
     return this.#bogen ??= addNightGlow(
       this.#material({ roughness: 0.55, metalness: 0.3, normalMap: this.#owned.own(makeArchNormalMap()), normalScale: new Vector2(0.6, 0.6) }),
-      { nacht: this.nacht, name: "bogen", strength: 0.5 },
+      { nacht: this.nacht, name: "bogen", strength: 0.5, reachM: 16 },
     );
   }
 
