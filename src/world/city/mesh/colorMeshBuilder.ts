@@ -166,6 +166,8 @@ export class ColorMeshBuilder {
     ];
     this.hull(points, ringFaces(4, false), roof, { roof: roofCell, roofScale: 1.2 });
     this.hull(points, [capFace(4, 4)], top);
+    // Where it reaches beyond the walls, one would see the sky above them.
+    this.hull(points, [capFace(0, 4)], roof);
   }
 
   beam(a: Point, b: Point, width: number, height: number, hex: number): void {
