@@ -130,14 +130,21 @@ it("lets an organiser cancel a ride that has begun only when nobody rides it any
   await expect.poll(isOffered, { timeout: 60_000 }).toBe(true);
 });
 
-it("counts who means to come to an event, and forgets who doesn't any more", async () => {
+it("counts who means to come to an event, also from two tabs, and forgets who doesn't any more", async () => {
   const cora = await rider("Cora");
   await cora.goto("/app/");
   await button(cora, /^Ausfahrten/).first().click();
   const events = cora.getByRole("article");
   await events.first().getByText("0 angemeldet, 0 da").waitFor();
+  const otherTab = await cora.context().newPage();
+  await otherTab.goto("/app/");
+  await button(otherTab, /^Ausfahrten/).first().click();
+  const inOtherTab = otherTab.getByRole("article").nth(5).getByRole("button", { name: "Anmelden" });
+  await inOtherTab.waitFor();
   await events.last().getByRole("button", { name: "Anmelden" }).click();
   await events.last().getByText("1 angemeldet, 0 da").waitFor();
+  await inOtherTab.click();
+  await otherTab.close();
 
   let connect = () => {};
   const withdrawn = new Promise<void>((next) => { connect = next; });

@@ -1,3 +1,4 @@
+import type { Unsubscribe } from "./emitter";
 import { pageStore, type TextStore } from "./storage";
 
 /** Data from before there were accounts. The first account on this device takes it over. */
@@ -82,6 +83,13 @@ export const scopedKey = (key: string, accountId?: string | null): string => acc
 export const adoptAccount = (accountId: string): { changed: boolean; migrated: boolean } => accounts.adopt(accountId);
 export const accountDataDbName = (accountId?: string | null): string => accounts.dbName(accountId);
 export const wipeAccountData = (accountId: string): void => accounts.wipe(accountId);
+
+/** Tells when another of the rider's tabs has changed what is kept under the key. */
+export function onChangeElsewhere(storageKey: string, listener: () => void): Unsubscribe {
+  const ending = new AbortController();
+  addEventListener("storage", ({ key }) => { if (key === scopedKey(storageKey)) listener(); }, { signal: ending.signal });
+  return () => ending.abort();
+}
 
 /** Settles in any case, also when another tab blocks it. */
 export function deleteAccountDb(accountId: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { scopedKey } from "../../core/accountStorage";
+import { onChangeElsewhere, scopedKey } from "../../core/accountStorage";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
 import { parseJson } from "../../core/json";
 import type { MarkKind } from "../../core/rideEvents";
@@ -128,8 +128,4 @@ export const progressStorage: ProgressStorage = {
 export const progressStore = new ProgressStore(progressStorage);
 
 /** Keeps up with the rider's other tabs. */
-export function followProgressElsewhere(store = progressStore): Unsubscribe {
-  const ending = new AbortController();
-  addEventListener("storage", ({ key }) => { if (key === scopedKey(storageKey)) store.reload(); }, { signal: ending.signal });
-  return () => ending.abort();
-}
+export const followProgressElsewhere = (): Unsubscribe => onChangeElsewhere(storageKey, () => progressStore.reload());

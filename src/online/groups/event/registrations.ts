@@ -1,4 +1,5 @@
-import { scopedKey } from "../../../core/accountStorage";
+import { onChangeElsewhere, scopedKey } from "../../../core/accountStorage";
+import type { Unsubscribe } from "../../../core/emitter";
 import { parseJsonObject } from "../../../core/json";
 import { storageGet, storageSet } from "../../../core/storage";
 import { randomHex } from "../client/groupStore";
@@ -18,5 +19,8 @@ export function loadEventRegistrations(nowMs: number, testRides = testRidesEnabl
     return event !== undefined && isToken(entry[1]) && nowMs <= event.startAt + keptMs;
   }));
 }
+
+/** Otherwise the next press would write this tab's old list over what another tab has kept since. */
+export const onRegisteredElsewhere = (listener: () => void): Unsubscribe => onChangeElsewhere(storageKey, listener);
 
 export const saveEventRegistrations = (registrations: ReadonlyMap<string, string>): void => storageSet(scopedKey(storageKey), JSON.stringify(Object.fromEntries(registrations)));

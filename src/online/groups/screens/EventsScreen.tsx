@@ -16,7 +16,7 @@ import { routeEntryById } from "../../../world/routes/catalog";
 import { finishToken } from "../client/groupStore";
 import { companionCount } from "../event/companionCount";
 import type { EventRideInfo } from "../event/eventRide";
-import { loadEventRegistrations, newRegistrationToken, saveEventRegistrations } from "../event/registrations";
+import { loadEventRegistrations, newRegistrationToken, onRegisteredElsewhere, saveEventRegistrations } from "../event/registrations";
 import { EventLobbySocket } from "../live/eventLobbySocket";
 import { testRidesEnabled, upcomingEvents, type ScheduledEvent } from "../protocol/events";
 import { EventCard } from "./EventCard";
@@ -35,6 +35,7 @@ export function EventsScreen({ onExit, go, parts, testRides = testRidesEnabled }
   useRidesReady();
   const [ridden, setRidden] = useState<{ sel: WorldSelection; event: EventRideInfo }>();
   const [registrations, setRegistrations] = useState<ReadonlyMap<string, string>>(() => loadEventRegistrations(Date.now(), testRides));
+  useEffect(() => onRegisteredElsewhere(() => setRegistrations(loadEventRegistrations(Date.now(), testRides))), [testRides]);
   const { online } = useSettings();
   const address = groupServiceUrl();
   const isOnline = address !== "" && online;
