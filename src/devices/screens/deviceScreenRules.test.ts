@@ -46,5 +46,6 @@ it("writes the log in universal time", () => {
 
 it("tells English riders which step got no answer", () => {
   setLanguage("en");
-  expect(["Verbindung: keine Antwort nach 15 s", "nur Messung", "GATT Error"].map(deviceMessage)).toEqual(["Connection: no answer after 15 s", "measures only", "GATT Error"]);
+  expect(["Verbindung: keine Antwort nach 15 s", "Kontrolle anfordern: keine Antwort nach 8 s", "nur Messung", "GATT Error"].map(deviceMessage))
+    .toEqual(["Connection: no answer after 15 s", "Request for control: no answer after 8 s", "measures only", "GATT Error"]);
 });

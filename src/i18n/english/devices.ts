@@ -157,6 +157,7 @@ export const deviceTexts = {
   "Messwerte": "Values",
   "Antwortkanal": "Answer channel",
   "Tastenkanal": "Button channel",
+  "Kontrolle anfordern": "Request for control",
   "Verbindung beendet": "Connection ended",
   "WebCrypto nicht verfügbar": "WebCrypto is not available",
   "Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).": "The controller does not answer. Switch it on (press a button, its light blinks).",
