@@ -99,18 +99,18 @@ it("leaves most of the picture free, also while a fork is near", async () => {
   expect(coveredPx / (1280 * 720)).toBeLessThanOrEqual(0.3);
 });
 
-it("shows a fork's ways beside the buttons in windows of every size", async () => {
+it("shows a fork's ways beside the buttons and the gap to the best time in windows of every size", async () => {
   await page.viewport(1280, 720);
   await rideToFork();
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
-  // As the desktop program opens, as small as it gets, a television, and a phone on its side and upright.
-  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [390, 844]]) {
+  // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
+  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [568, 320], [390, 844]]) {
     await page.viewport(width, height);
     await pass(0.1);
-    const buttons = boxes(".rx-actions > *");
+    const others = boxes(".rx-actions > *, .w-gap");
     for (const way of boxes(".w-fork-title, .w-fork-card")) {
-      if (buttons.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top)) covered.push(`${width} × ${height}, from ${way.left.toFixed()}`);
+      if (others.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top)) covered.push(`${width} × ${height}, from ${way.left.toFixed()}`);
     }
   }
   expect(covered).toEqual([]);
