@@ -36,12 +36,24 @@ export interface BurstOptions {
 /** Small things that fly. A full pool forgets its oldest ones. */
 export class ParticlePool {
   readonly list: Particle[] = [];
-  /** Burnt out: the next burst takes them, for it would leave a new one behind for each. */
+  /** Burnt out: the next ones take their places, for each would leave a new one behind. */
   readonly #spent: Particle[] = [];
 
   constructor(readonly cap = 400) {}
 
-  add(particle: Particle): void {
+  add({ x, y, vx, vy, life, max, size, color, gravity, drag, shape }: Readonly<Particle>): void {
+    const particle = this.#spent.pop() ?? { x, y, vx, vy, life, max, size, color, gravity, drag, shape };
+    particle.x = x;
+    particle.y = y;
+    particle.vx = vx;
+    particle.vy = vy;
+    particle.life = life;
+    particle.max = max;
+    particle.size = size;
+    particle.color = color;
+    particle.gravity = gravity;
+    particle.drag = drag;
+    particle.shape = shape;
     if (this.list.length >= this.cap) this.list.shift();
     this.list.push(particle);
   }
@@ -53,18 +65,7 @@ export class ParticlePool {
       const lasts = life * (0.6 + 0.4 * random());
       const large = size * (0.6 + 0.6 * random());
       const color = colors[Math.floor(random() * colors.length) % colors.length];
-      const particle = this.#spent.pop() ?? { x, y, vx: 0.5, vy: 0.5, life: lasts, max: lasts, size: large, color, gravity, drag, shape };
-      particle.x = x;
-      particle.y = y;
-      particle.vx = Math.cos(angle) * fast;
-      particle.vy = Math.sin(angle) * fast;
-      particle.life = particle.max = lasts;
-      particle.size = large;
-      particle.color = color;
-      particle.gravity = gravity;
-      particle.drag = drag;
-      particle.shape = shape;
-      this.add(particle);
+      this.add({ x, y, vx: Math.cos(angle) * fast, vy: Math.sin(angle) * fast, life: lasts, max: lasts, size: large, color, gravity, drag, shape });
     }
   }
 

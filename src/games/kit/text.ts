@@ -27,18 +27,15 @@ export function hudFont(size: number, weight = 700): string {
   return font;
 }
 
-/** Returns how wide it is. */
 export function drawHudText(
   ctx: Ctx, text: string, x: number, y: number, size: number,
   colour: string = hudPalette.hudText, align: CanvasTextAlign = "left", weight = 700, baseline: CanvasTextBaseline = "alphabetic",
-): number {
-  const font = hudFont(size, weight);
-  ctx.font = font;
+): void {
+  ctx.font = hudFont(size, weight);
   ctx.textAlign = align;
   ctx.textBaseline = baseline;
   ctx.fillStyle = colour;
   ctx.fillText(text, x, y);
-  return widthOf(ctx, font, text);
 }
 
 export function hudTextWidth(ctx: Ctx, text: string, size: number, weight = 700): number {

@@ -29,13 +29,14 @@ export function drawAvalancheHud(ctx: Ctx, scene: AvalancheScene, hud: Avalanche
 function fitHud(hud: AvalancheHud, { w, h, u }: AvalancheScene): void {
   const o = Math.max(u, 13);
   const isTall = h > 1.05 * w;
-  const scoreW = 8.4 * o;
-  Object.assign(hud, { o, w, h, isTall, scoreW, summitW: Math.max(4 * o, isTall ? w - 3 * o - scoreW : 11 * o) });
+  const scoreW = Math.round(8.4 * o);
+  const summitW = Math.round(Math.max(4 * o, isTall ? w - 3 * o - scoreW : 11 * o));
+  Object.assign(hud, { o, w, h, isTall, scoreW, summitW, panelH: Math.round(3.6 * o), corner: Math.round(0.8 * o) });
 }
 
 function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheState): void {
-  const { o, scoreW } = hud;
-  drawPanel(ctx, o, o, scoreW, 3.6 * o, 0.8 * o);
+  const { o, scoreW, panelH, corner } = hud;
+  drawPanel(ctx, o, o, scoreW, panelH, corner);
   drawHudText(ctx, translate("Punkte"), 1.8 * o, 2.25 * o, small(o, 0.75), hudPalette.hudDim, "left", 650);
   drawHudText(ctx, hud.score.of(score), 1.8 * o, 4 * o, 1.7 * o, hudPalette.hudText, "left", 850);
   if (streak < 2) return;
@@ -45,9 +46,9 @@ function drawScore(ctx: Ctx, hud: AvalancheHud, { score, streak }: AvalancheStat
 
 /** The way to the summit, with the rider and the avalanche on it. */
 function drawSummit(ctx: Ctx, { profile, x: riderM, avX }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
-  const { o, w, summitW } = hud;
+  const { o, w, summitW, panelH, corner } = hud;
   const x = w - o - summitW;
-  drawPanel(ctx, x, o, summitW, 3.6 * o, 0.8 * o);
+  drawPanel(ctx, x, o, summitW, panelH, corner);
   ctx.fillStyle = hudPalette.hudDim;
   ctx.fillRect(x + 0.75 * o, 1.5 * o, Math.max(1, 0.1 * o), 1.05 * o);
   ctx.fillStyle = hudPalette.orange;
@@ -82,7 +83,7 @@ const gapTop = ({ o, isTall }: AvalancheHud, { streak }: AvalancheState) => isTa
 
 /** The number that counts. It throbs with the heart once the snow is close. */
 function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
-  const { o, w, isTall, scoreW, summitW } = hud;
+  const { o, w, isTall, scoreW, summitW, panelH, corner } = hud;
   const gap = Math.max(0, avalancheGap(state));
   const danger = state.avStarted ? avalancheDanger(gap) : 0;
   const pulse = danger > 0 ? heartbeatPulse(scene.heart) : 0;
@@ -97,16 +98,16 @@ function drawGap(ctx: Ctx, scene: AvalancheScene, hud: AvalancheHud, state: Aval
     ctx.scale(k, k);
     ctx.translate(-x - width / 2, -y - 1.8 * o);
   }
-  if (isIce) drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o, "rgba(14,110,140,0.82)");
+  if (isIce) drawPanel(ctx, x, y, width, panelH, corner, "rgba(14,110,140,0.82)");
   else if (danger > 0.15) {
-    drawPanelPlain(ctx, x, y, width, 3.6 * o, 0.8 * o, `rgba(${Math.round(70 + 90 * danger + 40 * pulse * danger)},18,24,0.8)`);
-    roundRectPath(ctx, x, y, width, 3.6 * o, 0.8 * o);
+    drawPanelPlain(ctx, x, y, width, panelH, corner, `rgba(${Math.round(70 + 90 * danger + 40 * pulse * danger)},18,24,0.8)`);
+    roundRectPath(ctx, x, y, width, panelH, corner);
     ctx.globalAlpha = Math.min(1, 0.4 + 0.6 * pulse * danger);
     ctx.strokeStyle = hudPalette.bad;
     ctx.lineWidth = Math.max(1.5, 0.16 * o);
     ctx.stroke();
     ctx.globalAlpha = 1;
-  } else drawPanel(ctx, x, y, width, 3.6 * o, 0.8 * o);
+  } else drawPanel(ctx, x, y, width, panelH, corner);
   const label = isIce ? hud.frozen.of(Math.ceil(state.freezeT)) : state.windT > 0 ? hud.tailwind.of(Math.ceil(state.windT)) : translate("Abstand zur Lawine");
   drawHudText(ctx, label, x + 0.8 * o, y + 1.2 * o, small(o, 0.75), isIce ? hudPalette.white : hudPalette.hudDim, "left", 700, "middle");
   drawHudText(ctx, hud.gap.of(Math.round(gap)), x + width - 0.8 * o, y + 1.35 * o, 1.75 * o, gap < 10 ? hudPalette.gold : hudPalette.hudText, "right", 900, "middle");
@@ -144,11 +145,11 @@ function drawGauge(ctx: Ctx, o: number, x: number, y: number, width: number, gap
 const riderDot = [[0.55, hudPalette.white], [0.36, hudPalette.orange]] as const;
 
 function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, state: AvalancheState): void {
-  const { o, h } = hud;
+  const { o, h, corner } = hud;
   const x = o;
   const y = h - 4.1 * o;
   const grade = avalancheGradeAt(state, state.x);
-  drawPanel(ctx, x, y, 8.6 * o, 3.1 * o, 0.8 * o);
+  drawPanel(ctx, x, y, 8.6 * o, 3.1 * o, corner);
   const foot = y + 2.3 * o;
   ctx.fillStyle = grade > 7 ? hudPalette.bad : grade > 4 ? hudPalette.gold : hudPalette.teal;
   ctx.beginPath();
@@ -162,10 +163,10 @@ function drawGrade(ctx: Ctx, { crashT }: AvalancheScene, hud: AvalancheHud, stat
 
 const shown: { x: number; kind: AvalancheItem } = { x: 0, kind: "freeze" };
 
-function drawItemInHand(ctx: Ctx, { o, w, h }: AvalancheHud, item: AvalancheItem, time: number, glows: PickupGlows | undefined): void {
+function drawItemInHand(ctx: Ctx, { o, w, h, corner }: AvalancheHud, item: AvalancheItem, time: number, glows: PickupGlows | undefined): void {
   const x = w - 7.4 * o;
   const y = h - 4.1 * o;
-  drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, 0.8 * o, "rgba(60,40,8,0.72)");
+  drawPanel(ctx, x, y, 6.4 * o, 3.1 * o, corner, "rgba(60,40,8,0.72)");
   shown.kind = item;
   drawPickup(ctx, shown, x + 1.9 * o, y + 1.55 * o, 2.2 * o, time, glows);
   drawPill(ctx, "Y", x + 3.7 * o, y + 1.55 * o, 1.7 * o, hudPalette.gold);

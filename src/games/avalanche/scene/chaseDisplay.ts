@@ -20,19 +20,19 @@ export function chaseColour(gain: number, state: AvalancheState): string {
 
 /** The rider's watts, and those that keep the avalanche where it is: right of the mark is safe. */
 export function drawPower(ctx: Ctx, { gain }: AvalancheScene, hud: AvalancheHud, state: AvalancheState, y: number): void {
-  const { o, w, isTall } = hud;
+  const { o, w, isTall, corner } = hud;
   const width = isTall ? w - 2 * o : clamp(w - 18 * o, 15 * o, 24 * o);
   const x = (w - width) / 2;
   const ridden = Math.round(riddenPower(state));
   const wanted = Math.round(avalanchePower(state));
   const colour = chaseColour(gain, state);
-  drawPanel(ctx, x, y, width, 3.3 * o, 0.8 * o);
+  drawPanel(ctx, x, y, width, 3.3 * o, corner);
   drawHudText(ctx, hud.power.of(ridden), x + 0.8 * o, y + 1.7 * o, (ridden < 1000 ? 1.9 : 1.4) * o, colour, "left", 900, "middle");
 
-  const from = x + 8.3 * o;
-  const long = width - 9.2 * o;
-  const thick = 0.8 * o;
-  const top = y + 1.95 * o;
+  const from = Math.round(x + 8.3 * o);
+  const long = Math.round(width - 9.2 * o);
+  const thick = Math.round(0.8 * o);
+  const top = Math.round(y + 1.95 * o);
   drawHudText(ctx, hud.wanted.of(wanted), from, y + 1.05 * o, Math.max(11, 0.85 * o), hudPalette.hudText, "left", 700, "middle");
   if (width > 18 * o) drawHudText(ctx, hud.spare.of(ridden - wanted), from + long, y + 1.05 * o, 1.15 * o, colour, "right", 900, "middle");
   // The mark stands in the middle; the bar goes from half as much to half as much again.

@@ -10,6 +10,7 @@ import type { AvalancheScene } from "./avalancheScene";
 
 const { streak, ring } = particleShapes;
 const { gold, white, tealHi, teal, orange, orangeHi, rose, bad } = hudPalette;
+const snowColours = ["#ffffff", "#e3edf9"];
 const paleGold = "#ffe39a";
 const up = Math.PI / 2;
 
@@ -121,9 +122,8 @@ const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
     gameSound.whoosh(true, 0.14);
   },
   land(scene, { x }) {
-    const snow = { colors: ["#ffffff", "#e3edf9"], gravity: -6, drag: 2, spread: 0.6 };
-    burst(scene, x - 0.5, 0.05, { ...snow, n: 9, speed: 3, life: 0.55, size: 0.1, dir: 0.85 * Math.PI });
-    burst(scene, x + 0.4, 0.05, { ...snow, n: 7, speed: 2.4, life: 0.5, size: 0.09, dir: 0.2 * Math.PI });
+    burst(scene, x - 0.5, 0.05, { n: 9, speed: 3, life: 0.55, size: 0.1, colors: snowColours, gravity: -6, drag: 2, dir: 0.85 * Math.PI, spread: 0.6 });
+    burst(scene, x + 0.4, 0.05, { n: 7, speed: 2.4, life: 0.5, size: 0.09, colors: snowColours, gravity: -6, drag: 2, dir: 0.2 * Math.PI, spread: 0.6 });
     gameSound.noiseHit({ dur: 0.14, freq: 700, type: "lowpass", gain: 0.14 });
   },
 };

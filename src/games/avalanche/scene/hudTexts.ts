@@ -12,8 +12,11 @@ export interface AvalancheHud {
   w: number;
   h: number;
   isTall: boolean;
+  /** Of the panels, on whole pixels: sharp, and whole numbers are no garbage. */
   scoreW: number;
   summitW: number;
+  panelH: number;
+  corner: number;
   score: NumberText;
   streak: NumberText;
   toSummit: NumberText;
@@ -31,7 +34,7 @@ export interface AvalancheHud {
 }
 
 export const createAvalancheHud = (): AvalancheHud => ({
-  o: 13.5, w: 0, h: 0, isTall: false, scoreW: 0.5, summitW: 0.5,
+  o: 13.5, w: 0, h: 0, isTall: false, scoreW: 0, summitW: 0, panelH: 0, corner: 0,
   score: new NumberText(formatNumber), streak: new NumberText((n) => translateFormat("Serie {n}", { n })), toSummit: new NumberText((n) => translateFormat("Gipfel in {n} m", { n })),
   gap: new NumberText(metres), frozen: new NumberText((s) => translateFormat("Lawine steht: {n}", { n: formatElapsed(s) })),
   tailwind: new NumberText((s) => translateFormat("Rückenwind: {n}", { n: formatElapsed(s) })),

@@ -35,8 +35,9 @@ export function drawSpeedPanel(ctx: Ctx, display: SprintDisplay, state: SprintSt
   display.speedTop = y;
   const left = margin + px(0.9 * u);
   drawPanel(ctx, margin, y, width, px(panelUnits * u), px(0.9 * u));
-  const speed = drawHudText(ctx, texts.speed.of(px(3.6 * state.racers[0].v)), left, y + px(2.6 * u), px(2.3 * u), hudText, "left", 900);
-  drawHudText(ctx, "km/h", left + px(speed + 0.4 * u), y + px(2.6 * u), atLeast(0.85 * u), hudDim);
+  const speed = texts.speed.of(px(3.6 * state.racers[0].v));
+  drawHudText(ctx, speed, left, y + px(2.6 * u), px(2.3 * u), hudText, "left", 900);
+  drawHudText(ctx, "km/h", left + px(hudTextWidth(ctx, speed, px(2.3 * u), 900) + 0.4 * u), y + px(2.6 * u), atLeast(0.85 * u), hudDim);
   drawHudText(ctx, texts.power.of(px(state.pSmooth)), left, y + px(4.5 * u), px(1.05 * u), orangeHi, "left", 800);
   drawSling(ctx, state, margin, y, width, u, labelSize);
 }
