@@ -183,6 +183,10 @@ export class AmbiencePlayer implements SoundPart {
       if (bed.isSilent) continue;
       bed.push(beat, this.#noises, bed.kind === "surf" ? this.#water.seaPan : bed.kind === "lake" ? this.#water.lakePan : undefined);
     }
+    if (this.#live.length > 0) this.#endCalls(now);
+  }
+
+  #endCalls(now: number): void {
     if (!this.#live.some(({ endS }) => endS <= now)) return;
     for (const { endS, last } of this.#live) if (endS <= now) last.disconnect();
     this.#live = this.#live.filter(({ endS }) => endS > now);

@@ -37,5 +37,8 @@ export interface SoundFrameState {
   fxVolume: number;
 }
 
-export const knownTime = (name: unknown): TimeOfDay | null => realTimes.find((time) => time === name) ?? null;
-export const knownWeather = (name: unknown): Weather | null => realWeathers.find((weather) => weather === name) ?? null;
+// Asked in every frame: `find` would leave a function each time.
+const known = <T>(names: readonly T[], name: unknown): T | null => names.includes(name as T) ? name as T : null;
+
+export const knownTime = (name: unknown): TimeOfDay | null => known(realTimes, name);
+export const knownWeather = (name: unknown): Weather | null => known(realWeathers, name);
