@@ -55,6 +55,17 @@ it("draws the picture of any ride, also of one without a second", async () => {
   expect(context.measureText(short).width).toBeLessThanOrEqual(90);
 });
 
+it.each([{ time: "1:00:00", seconds: 3600 }, { time: "10:00:00", seconds: 36_000 }])("keeps the figures on the picture apart when a ride takes $time", ({ time, seconds }) => {
+  const lines = new Map<number, { text: string; left: number; right: number }[]>();
+  vi.spyOn(CanvasRenderingContext2D.prototype, "fillText").mockImplementation(function (this: CanvasRenderingContext2D, text, x, y) {
+    if (this.textAlign === "left") lines.set(y, [...lines.get(y) ?? [], { text, left: x, right: x + this.measureText(text).width }]);
+  });
+  const ride = rideOf(seconds);
+  drawShareImage(ride, analyzeRide(ride, 240), "Titel", []);
+  expect([...lines.values()].flat().map(({ text }) => text)).toContain(time);
+  for (const line of lines.values()) for (const [i, { right }] of line.entries()) expect(right).toBeLessThan(line[i + 1]?.left ?? 1080);
+});
+
 it("hands a file over as the device allows", async () => {
   const downloads: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { downloads.push(this.download); });

@@ -66,7 +66,7 @@ class ShareImage {
     figures.forEach(({ label, value, unit }, i) => {
       const x = margin + i * 312;
       this.#label(label, x, 300, 28);
-      const valueWidth = this.#text(value, x, 396, { colour: text, weight: 800, size: 92 });
+      const valueWidth = this.#text(value, x, 396, this.#fitting(value, { colour: text, weight: 800, size: 92 }, 288));
       if (unit) this.#text(unit, x + valueWidth + 10, 396, { colour: dim, weight: 700, size: 36 });
     });
   }
@@ -120,7 +120,7 @@ class ShareImage {
     context.setLineDash([]);
     const [average, textY] = [translateFormat("Ø {w} W", { w: formatNumber(avgPowerW) }), Math.max(700, y - 10)];
     // The curve may run where the words stand.
-    context.font = `650 24px ${this.colours.font}`;
+    context.font = this.#font({ weight: 650, size: 24 });
     const plateWidth = context.measureText(average).width + 20;
     context.beginPath();
     context.roundRect(right + 10 - plateWidth, textY - 26, plateWidth, 34, 8);
@@ -162,12 +162,22 @@ class ShareImage {
     this.#text(translate(label).toUpperCase(), x, y, { colour: this.colours.dim, weight: 650, size }, maxWidth);
   }
 
+  /** The same style, smaller where the text would be too wide: a ride of an hour would run into its watts. */
+  #fitting(text: string, style: TextStyle, maxWidth: number): TextStyle {
+    this.context.font = this.#font(style);
+    return { ...style, size: style.size * Math.min(1, maxWidth / this.context.measureText(text).width) };
+  }
+
+  #font({ weight, size }: Pick<TextStyle, "weight" | "size">): string {
+    return `${weight} ${size}px ${this.colours.font}`;
+  }
+
   /** Returns how wide it came out. */
-  #text(text: string, x: number, y: number, { weight, size, colour, align = "left" }: TextStyle, maxWidth = Infinity): number {
+  #text(text: string, x: number, y: number, style: TextStyle, maxWidth = Infinity): number {
     const { context } = this;
-    context.font = `${weight} ${size}px ${this.colours.font}`;
-    context.fillStyle = colour;
-    context.textAlign = align;
+    context.font = this.#font(style);
+    context.fillStyle = style.colour;
+    context.textAlign = style.align ?? "left";
     const shown = ellipsizeText(context, text, maxWidth);
     context.fillText(shown, x, y);
     return context.measureText(shown).width;
