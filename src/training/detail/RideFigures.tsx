@@ -32,7 +32,7 @@ export function RideFigures({ analysis, ftpW }: { analysis: RideAnalysis; ftpW: 
         <ReportStat label={translate("Max. Tempo")} value={`${formatKmh(analysis.maxSpeedMs)} km/h`} />
       </dl>
       <p className="note">
-        {translateFormat("Berechnet mit deiner FTP von {w} W zum Zeitpunkt der Fahrt. FTP ist die Leistung, die du etwa eine Stunde lang halten kannst.", { w: ftpW })}
+        {translateFormat("Berechnet mit deiner FTP von {w} W zum Zeitpunkt der Fahrt. FTP ist die Leistung, die du etwa eine Stunde lang halten kannst.", { w: formatNumber(ftpW) })}
         {decouplingPct !== null && decouplingPct >= -5 && ` ${translate(decouplingPct < 5
           ? "Puls-Drift unter 5 %: Puls und Leistung blieben gut im Gleichklang."
           : "Puls-Drift über 5 %: der Puls stieg bei gleicher Leistung deutlich an.")}`}

@@ -76,6 +76,24 @@ it("lets one press do one thing: what resumes a test never ends or pauses it aga
   await expect.element(button(/^Rampentest/)).toBeVisible();
 });
 
+it("writes an FTP with decimals as whole watts, before and in a test", async () => {
+  trainerHub.applySettings({ ...trainerHub.settings, ftpW: 250.6 });
+  show();
+  await button(/Workouts/).click();
+  await button(/^Kurz und gut/).click();
+  await expect.element(page.getByText("Ziele bezogen auf deine FTP von 251 W.")).toBeVisible();
+  runBackHandlers();
+  await expect.element(button(/^Kurz und gut/)).toBeVisible();
+  runBackHandlers();
+  for (const test of [/^Rampentest/, /^20 Minuten/]) {
+    await button(test).click();
+    await expect.element(page.getByText("bisher 251 W")).toBeVisible();
+    press("b");
+    await page.getByRole("dialog").getByRole("button", { name: "Test beenden" }).click();
+    await button("Fertig").click();
+  }
+});
+
 it("does on the keyboard what stands on its keys, and leaves the pause its own", async () => {
   show();
   await startWorkout();

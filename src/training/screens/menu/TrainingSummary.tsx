@@ -52,7 +52,7 @@ function FtpResult({ result: { ftpW, method, avgW, bestMinuteW } }: { result: Ft
     <div className="ftp-result">
       <h2>{translate("Ergebnis FTP-Test")}</h2>
       <p className="ftp-value">{formatNumber(ftpW)}<small>W</small></p>
-      <p>{translateFormat("bisher {w} W", { w: before })}</p>
+      <p>{translateFormat("bisher {w} W", { w: formatNumber(before) })}</p>
       <p className="note">
         {is20Min ? translateFormat("95 % deines Mittels über 20 Minuten ({w} W).", { w: avgW ?? 0 }) : translateFormat("75 % deiner besten Minute ({w} W).", { w: bestMinuteW ?? 0 })}
       </p>

@@ -42,7 +42,7 @@ export function WorkoutDetail({ workout, go }: { workout: Workout; go: Go }) {
           </div>
         )}
         <StartRow onStart={() => go({ v: "play", w: workout, sprintsFree: sprints === "free" })}>
-          <span className="note">{translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: ftpW })}</span>
+          <span className="note">{translateFormat("Ziele bezogen auf deine FTP von {w} W.", { w: formatNumber(ftpW) })}</span>
         </StartRow>
       </div>
       <div className="card">

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { formatNumber } from "../../../i18n/format";
 import { translate, translateAs, translateFormat, type TextKey } from "../../../i18n/translate";
 import { formatDuration, numberOrDash } from "../../analysis/rideTexts";
 import { powerZoneIndex } from "../../analysis/zones";
@@ -59,7 +60,7 @@ export function Ftp20Ride({ onDone }: { onDone: (result: TrainingResult) => void
       right={(
         <>
           <MetricTile label={translate("Mittel 20 Minuten")} value={numberOrDash(avgW)} unit="W" sub={translateFormat("{s} von 20 min", { s: formatDuration(seconds) })} tone="accent" />
-          <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.projectedFtpW)} unit="W" sub={translateFormat("bisher {w} W", { w: ftpW })} />
+          <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.projectedFtpW)} unit="W" sub={translateFormat("bisher {w} W", { w: formatNumber(ftpW) })} />
           <MetricTile label={translate("Gleichmäßigkeit")} value={numberOrDash(test.evenness)} unit="%" />
           <CadenceTile />
           {isTest ? <GradeTile gradePct={gradePct} /> : <SpeedTile />}

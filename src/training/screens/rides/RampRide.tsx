@@ -49,7 +49,7 @@ export function RampRide({ onDone }: { onDone: (result: TrainingResult) => void 
           />
           <HeartRateTile />
           <MetricTile label={translate("Beste Minute")} value={numberOrDash(test.bestMinuteW)} unit="W" />
-          <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.ftpW)} unit="W" sub={translateFormat("bisher {w} W", { w: ftpW })} tone="accent" />
+          <MetricTile label={translate("FTP geschätzt")} value={numberOrDash(test.ftpW)} unit="W" sub={translateFormat("bisher {w} W", { w: formatNumber(ftpW) })} tone="accent" />
           <SpeedTile />
           <DistanceTile samples={samples} />
         </>
