@@ -49,6 +49,15 @@ it("keeps what stands there when it is clicked, so that a digit can be added", a
   expect(stored).toEqual([200]);
 });
 
+it("scrolls the page on from a field that was just filled in, and leaves its value alone", async () => {
+  document.body.append(Object.assign(document.createElement("div"), { style: "height: 300vh" }));
+  await userEvent.click(field());
+  await userEvent.keyboard("{End}5");
+  await userEvent.wheel(field(), { delta: { y: 100 } });
+  await expect.poll(() => scrollY).toBeGreaterThan(0);
+  expect([stored, field().value]).toEqual([[200], "200"]);
+});
+
 it("stores typed text when the screen closes, once", async () => {
   await userEvent.keyboard("{Tab}90");
   flushSync(() => root.render(null));

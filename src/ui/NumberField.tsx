@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState, type ChangeEvent, type InputEvent, type KeyboardEvent } from "react";
+import { useEffect, useEffectEvent, useRef, useState, type ChangeEvent, type InputEvent, type KeyboardEvent, type WheelEvent } from "react";
 import { parseClamped, parseInBounds } from "./numberText";
 
 interface Props {
@@ -50,11 +50,14 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
         id={id} type="number" inputMode="decimal" min={min} max={max} step={step} value={typed ?? String(value)}
         onFocus={({ target }) => { if (!pointed.current) target.select(); }}
         onBlur={() => { pointed.current = false; commit(); }}
-        onBeforeInput={commaToPoint} onChange={onInput} onKeyDown={onKeyDown}
+        onBeforeInput={commaToPoint} onChange={onInput} onKeyDown={onKeyDown} onWheel={scrollOn}
       />
     </div>
   );
 }
+
+/** In a field with the focus, browsers let the wheel change the number, although the rider only wants to see the rest of the page. */
+export const scrollOn = ({ currentTarget }: WheelEvent<HTMLInputElement>): void => currentTarget.blur();
 
 /** A browser that isn't German drops the comma, and 72,5 would become 725. */
 function commaToPoint(event: InputEvent<HTMLInputElement>): void {

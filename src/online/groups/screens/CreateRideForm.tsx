@@ -1,6 +1,7 @@
 import { useState, type FormEvent } from "react";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateAs, translateFormat } from "../../../i18n/translate";
+import { scrollOn } from "../../../ui/NumberField";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
 import { routeCatalog } from "../../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
@@ -119,6 +120,7 @@ function PaceInput({ id, label, value, onChange }: { id: string; label: string; 
       <input
         id={id} type="number" inputMode="decimal" min={wkgBounds.min} max={wkgBounds.max} step={0.1} defaultValue={value}
         onChange={({ target }) => { if (Number.isFinite(target.valueAsNumber)) onChange(roundTo(target.valueAsNumber, 0.1)); }}
+        onWheel={scrollOn}
       />
     </div>
   );
