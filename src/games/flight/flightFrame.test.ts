@@ -6,10 +6,12 @@ import { defaultGameConfig } from "../kit/defaultConfig";
 import { ScriptedPlay } from "../preview/scriptedPlay";
 import { gameSound } from "../sound/gameSound";
 import { flightBackdrop, paintFlightPictures } from "./art/flightBackdrop";
+import { flightLayout } from "./flightLayout";
 import { createFlightRenderer } from "./flightRenderer";
 import { createFlight } from "./flightRules";
 import { playFlightEvent } from "./scene/flightEvents";
 import { createFlightScene } from "./scene/flightScene";
+import { hudMargin } from "./scene/hudPlaces";
 import script from "./scriptedRider";
 
 const play = () => new ScriptedPlay(script, { ...defaultGameConfig, difficulty: "hard", seed: 7 });
@@ -90,6 +92,16 @@ it.each([{ w: 320, h: 480 }, { w: 390, h: 844 }, { w: 1280, h: 720 }])("writes t
   const renderer = createFlightRenderer();
   for (let i = 0; i < 3; i++) renderer.draw(ctx, state, gameView(size));
   expect(written.get("watts")! - written.get("Gewitter")!).toBeGreaterThan(25);
+});
+
+it.each([985, 1234])("keeps %i W within their panel", (watts) => {
+  const { ctx } = countingCanvas();
+  let left = NaN;
+  // The digits of a bold system typeface are up to 0.7 em wide.
+  ctx.fillText = (text, right) => { if (text === String(watts)) left = right - text.length * 0.7 * parseFloat(ctx.font.split(" ")[1]); };
+  createFlightRenderer().draw(ctx, { ...createFlight(defaultGameConfig), pSmooth: watts }, gameView({ w: 1280, h: 720 }));
+  const { hu } = flightLayout(1280, 720, true);
+  expect(left).toBeGreaterThan(1280 - hudMargin(hu) - 9 * hu);
 });
 
 it("lands after the end, with one thud", () => {

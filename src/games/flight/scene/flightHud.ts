@@ -187,7 +187,8 @@ function outlined(ctx: Ctx, text: string, x: number, y: number, font: string): v
 function drawPower(ctx: Ctx, { way }: FlightScene, hud: FlightHud, state: FlightState): void {
   const { a, spots, panels } = hud;
   back(ctx, panels.power);
-  put(ctx, hud.power.of(Math.round(state.pSmooth)), spots.power, hudPalette.hudText);
+  const watts = Math.round(state.pSmooth);
+  put(ctx, hud.power.of(watts), watts < 1000 ? spots.power : spots.manyWatts, hudPalette.hudText);
   put(ctx, "W", spots.watt, hudPalette.hudDim);
   if (!way.ring) return;
   const x = panels.power.x + 7.75 * a;

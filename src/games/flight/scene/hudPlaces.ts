@@ -9,7 +9,7 @@ const watts = (value: number) => `${value} W`;
 /** A text that stays where it is. As numbers in calls, places would be garbage in each frame. */
 export interface Spot { x: number; y: number; font: string; align: CanvasTextAlign }
 
-const spotNames = ["score", "manyPoints", "points", "row", "factor", "timeLabel", "time", "firstShield", "secondShield", "key", "shield", "power", "watt"] as const;
+const spotNames = ["score", "manyPoints", "points", "row", "factor", "timeLabel", "time", "firstShield", "secondShield", "key", "shield", "power", "manyWatts", "watt"] as const;
 
 /** On whole pixels: sharp, and whole numbers are no garbage either. */
 export interface Panel { x: number; y: number; w: number; h: number; r: number }
@@ -81,5 +81,6 @@ export function fitHud(hud: FlightHud, layout: FlightLayout): void {
   set("key", timeX + 2.4 * a, hudTop + 6.62 * a, strong, "center");
   set("shield", timeX + 3.8 * a, hudTop + 6.62 * a, strong);
   set("power", powerX + 5.1 * a, powerY, value, "right");
+  set("manyWatts", powerX + 5.1 * a, powerY, many, "right");
   set("watt", powerX + 5.35 * a, powerY, strong);
 }
