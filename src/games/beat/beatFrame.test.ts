@@ -7,6 +7,7 @@ import { ScriptedPlay } from "../preview/scriptedPlay";
 import type { GameEvent, GameView } from "../records";
 import { gameSound } from "../sound/gameSound";
 import { beatBackdrop, buildBeatBackdrop } from "./art/beatBackdrop";
+import { beatColours } from "./art/beatThemes";
 import { onBeatEvent } from "./beatEvents";
 import { beatBottomBar, beatDepthScale, beatLayout } from "./beatLayout";
 import { createBeatRenderer } from "./beatRenderer";
@@ -100,6 +101,16 @@ test.each([{ w: 1280, h: 720 }, { w: 390, h: 844 }])("says which cadence it want
     return written.mock.calls.map(([text]) => text).filter((text) => text === "105" || text === "75");
   };
   expect([textsAt(89, false), textsAt(104, true)]).toEqual([["105", "75"], ["75"]]);
+});
+
+test.each([{ w: 900, h: 506 }, { w: 1920, h: 1080 }])("keeps the arrow to a faster cadence off the words below it at $w × $h", (size) => {
+  const { ctx } = countingCanvas();
+  const written = vi.spyOn(ctx, "fillText");
+  let shaftEnd = NaN;
+  ctx.fillRect = (_, y, __, h) => { if (ctx.fillStyle === beatColours.salmon) shaftEnd = y + h; };
+  createBeatRenderer().draw(ctx, { ...createBeat(defaultGameConfig), cad: 0, inBand: false }, gameView({ ...size, calm: true }));
+  const advice = written.mock.calls.find(([text]) => text === "Schneller treten")!;
+  expect(shaftEnd).toBeLessThan(advice[2] - 5);
 });
 
 test.each([{ best: 1000, times: 1 }, { best: 0, times: 0 }, { best: null, times: 0 }])("with a best of $best, the record is celebrated $times times", ({ best, times }) => {

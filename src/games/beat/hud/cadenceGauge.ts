@@ -78,14 +78,14 @@ function drawUprightMarker(ctx: Ctx, { layout: { hu }, writing }: BeatScene, tra
   ctx.fillStyle = "#ffffff";
   ctx.fillRect(track.x - 0.25 * hu, y - 0.14 * hu, track.w + 0.5 * hu, 0.28 * hu);
   triangle(ctx, colourOf(state), Math.round(right + 0.4 * hu), y, -Math.round(0.7 * hu), 0);
-  drawHudText(ctx, writing.cadence.of(cadence), Math.round(right + 1.2 * hu), y, Math.round(1.25 * hu), colourOf(state), "left", 800, "middle");
+  drawHudText(ctx, writing.cadence.of(cadence), Math.round(right + 1.2 * hu), Math.min(y, Math.round(track.y + track.h - 0.3 * hu)), Math.round(1.25 * hu), colourOf(state), "left", 800, "middle");
 }
 
-/** The one thing to see out of breath: an arrow, up or down. */
+/** The one thing to see out of breath: an arrow, up or down. Beside legs that stand still, it ends above the words. */
 function drawWayBack(ctx: Ctx, { layout: { hu }, calm, time }: BeatScene, track: Box, { cad, bandC }: BeatState, x: number): void {
   const up = cad < bandC ? -1 : 1;
   const bounce = calm ? 0 : 0.5 + 0.5 * Math.sin(9 * time);
-  const y = heightOf(track, cad) + up * 0.5 * bounce * hu;
+  const y = Math.min(heightOf(track, cad), track.y + track.h - hu) + up * 0.5 * bounce * hu;
   triangle(ctx, beatColours.salmon, x, y + 0.65 * up * hu, 0, 1.2 * up * hu);
   ctx.fillRect(x - 0.32 * hu, y - (up > 0 ? 1.2 : 0) * hu, 0.64 * hu, 1.2 * hu);
 }
