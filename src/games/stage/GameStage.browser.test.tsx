@@ -171,3 +171,21 @@ it("shows buttons to riders with a controller, and keys to those without", async
   await trainerHub.removeController(controller);
   await expect.poll(() => [...shown]).toEqual(["buttons", "keys"]);
 });
+
+it("keeps what is written over the game readable before snow", async () => {
+  const before = [innerWidth, innerHeight] as const;
+  await page.viewport(1024, 768);
+  show();
+  const stage = document.querySelector<HTMLElement>(".g-stage")!;
+  stage.style.background = "white";
+  for (const picture of stage.querySelectorAll<HTMLElement>(".g-still, canvas")) picture.style.display = "none";
+  await Promise.all(document.getAnimations().map(({ finished }) => finished));
+  const picture = Object.assign(new Image(), { src: `data:image/png;base64,${await page.screenshot({ element: page.getByText(/^FTP \d+ W$/), save: false })}` });
+  await picture.decode();
+  const ctx = new OffscreenCanvas(picture.width, picture.height).getContext("2d")!;
+  ctx.drawImage(picture, 0, 0);
+  const { data } = ctx.getImageData(0, 0, picture.width, picture.height);
+  const green = data.filter((_, i) => i % 4 === 1);
+  expect(green.reduce((sum, value) => sum + value, 0) / green.length).toBeLessThan(190);
+  await page.viewport(...before);
+});
