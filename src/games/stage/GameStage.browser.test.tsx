@@ -136,9 +136,14 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   await page.viewport(480, 320);
   await expect.poll(() => canvas.width).toBe(480 * devicePixelRatio);
   expect(painted).toHaveLength(2);
+  // The next run has its own.
+  press("b");
+  await button("Neu starten").click();
+  await expect.poll(() => painted.at(-1)).toBe("480 × 320");
+  await page.viewport(320, 480);
   ride(3000);
   await expect.element(page.getByRole("heading", { name: "Durchgefahren!" })).toBeInTheDocument();
-  await expect.poll(() => painted.at(-1)).toBe("480 × 320");
+  await expect.poll(() => painted.at(-1)).toBe("320 × 480");
 });
 
 it("begins the rules at their top, with their button in sight, where they don't fit", async () => {

@@ -5,7 +5,7 @@ import { drawCountdown, goS } from "../kit/countdown";
 import { isDarkTheme } from "../kit/darkTheme";
 import { isWeakDevice, PixelRatioGovernor } from "../kit/frames";
 import { frameDeltaS } from "../kit/numbers";
-import type { GameCanvas, GameView } from "../records";
+import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
 
 /** Of a frame, for painting backdrops: behind the intro others want to move too, before the start everybody waits. */
@@ -18,6 +18,8 @@ export class GameFrameLoop {
   readonly #view: GameView = { w: 1, h: 1, dpr: 1, dark: false, time: 0, dt: 0, aheadS: 0, phase: "intro", preview: false, best: null, calm: false, device: "buttons" };
   /** A new record whenever something in it changes: games may keep it. */
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
+  /** The session that it was chosen for. */
+  #backdropOf: GameSession | null = null;
   readonly #size = { w: 1, h: 1 };
   #isDark = isDarkTheme();
   #request = 0;
@@ -98,10 +100,11 @@ export class GameFrameLoop {
 
   /** A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all again would hold up the game. */
   #chooseBackdrop(dpr: number): GameCanvas {
-    const { phase } = this.run;
+    const { phase, session } = this.run;
     const { w, h } = this.#size;
     const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
-    const isKept = oldW > 0 && phase !== "intro" && phase !== "result";
+    const isKept = oldW > 0 && session === this.#backdropOf && phase !== "intro" && phase !== "result";
+    this.#backdropOf = session;
     if (!isKept && (w !== oldW || h !== oldH || dpr !== oldDpr || this.#isDark !== wasDark)) this.#backdrop = { w, h, dpr, dark: this.#isDark };
     return this.#backdrop;
   }
