@@ -166,6 +166,20 @@ it("covers no line of the rules with their button where both fit above a control
   expect(confirm.top).toBeGreaterThan(lastLine.bottom);
 });
 
+it.each([[844, 390], [900, 506]])("brings the way back to all games out from under a controller's hints at %i × %i", async (width, height) => {
+  const before = [innerWidth, innerHeight] as const;
+  await page.viewport(width, height);
+  document.body.style.setProperty("--safe-bottom", "60px");
+  show();
+  await expect.element(button("Start")).toHaveFocus();
+  press("down");
+  press("right");
+  await expect.element(button("Spielauswahl")).toHaveFocus();
+  await expect.poll(() => button("Spielauswahl").element().getBoundingClientRect().bottom).toBeLessThanOrEqual(height - 60);
+  document.body.style.removeProperty("--safe-bottom");
+  await page.viewport(...before);
+});
+
 it("shows buttons to riders with a controller, and keys to those without", async () => {
   const shown = new Set<string>();
   const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
