@@ -124,6 +124,24 @@ it("moves through the features by keys, and through the menu of a phone", async 
   expect(await menu.evaluate((button) => [button === document.activeElement, button.getAttribute("aria-expanded")])).toEqual([true, "false"]);
 });
 
+it("shows whole what a key leads to above the bar that small windows have at their bottom", async () => {
+  // A laptop's window at 200 %.
+  const page = await open("/en/", { viewport: { width: 683, height: 384 }, reducedMotion: "reduce" });
+  await page.locator("summary").first().focus();
+  await page.locator("#leiste.an").waitFor();
+  const covered: string[] = [];
+  for (const question of (await page.locator("summary").all()).slice(1)) {
+    await page.keyboard.press("Tab");
+    const hiddenPx = await question.evaluate(async (summary) => {
+      // Browsers scroll there with the next frame.
+      for (let i = 0; i < 2; i++) await new Promise(requestAnimationFrame);
+      return summary.getBoundingClientRect().bottom - document.getElementById("leiste")!.getBoundingClientRect().top;
+    });
+    if (hiddenPx > 0) covered.push(await question.innerText());
+  }
+  expect(covered).toEqual([]);
+});
+
 it("is whole without scripts, and leads to the program's own registration", async () => {
   const page = await open("/", { javaScriptEnabled: false });
   for (const text of ["Einfach losfahren", "Zehn Minuten", "Eine Welt, die"]) expect(await page.getByRole("heading", { name: text }).isVisible()).toBe(true);
