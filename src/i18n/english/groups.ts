@@ -94,7 +94,7 @@ export const groupTexts = {
   "Noch keine Freunde. Tausche Freundescodes aus, dann siehst du ihre Fahrten.": "No friends yet. Swap friend codes to see their rides.",
   "Was wird gespeichert?": "What is stored?",
   "Auf dem Server: dein Anzeigename, eine Prüfsumme deines zufälligen Gerätecodes, dein Freundescode und die Fahrten mit Teilnehmern und Schnellnachrichten. Kein Konto, keine E-Mail, kein Telefonbuch. Fahrten werden 30 Tage nach dem Start gelöscht, ungenutzte Profile nach 180 Tagen. Deine Freundesliste bleibt nur auf diesem Gerät.":
-    "On the server: your display name, a checksum of your random device code, your friend code, and the rides with their riders and quick messages. No account, no e-mail, no address book. Rides are deleted 30 days after their start, unused profiles after 180 days. Your list of friends stays on this device only.",
+    "On the server: your display name, a checksum of your random device code, your friend code, and the rides with their riders and quick messages. No account, no email, no address book. Rides are deleted 30 days after their start, unused profiles after 180 days. Your list of friends stays on this device only.",
   // A new ride
   "Neue Gruppenfahrt": "New group ride",
   "Titel": "Title",

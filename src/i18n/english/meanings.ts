@@ -6,5 +6,5 @@ export const englishMeanings = {
   "Punkte": { earned: "points" },
   "Steuerung": { controls: "Controls" },
   "Strecke": { route: "Route" },
-  "Tempo": { speed: "Speed" },
+  "Tempo": { pace: "Pace", speed: "Speed" },
 };

@@ -8,7 +8,7 @@ export const rideTalkTexts = {
   "Gruß an {name}": "Greeting to {name}",
   "Gruß an {n} Fahrer": "Greeting to {n} riders",
   "Gleich wieder": "In a moment",
-  "Niemand in der Nähe": "Nobody near by",
+  "Niemand in der Nähe": "Nobody nearby",
   // Fixed watts and the mini map
   "Feste Watt": "Fixed watts",
   "Feste Watt an": "Fixed watts on",

@@ -115,7 +115,7 @@ export const ridingTexts = {
   "{s} s hinter der Bestzeit": "{s} s behind the best time",
   "Fahrten unter einer Minute werden nicht gespeichert.": "Rides under a minute are not saved.",
   "Fahrt konnte nicht gespeichert werden.": "The ride could not be saved.",
-  "Auswertung und Strava": "Evaluation and Strava",
+  "Auswertung und Strava": "Analysis and Strava",
   "Nochmal": "Again",
   "Streckenwahl": "Choose a route",
   "Links oder rechts halten zum Lenken": "Hold left or right to steer",

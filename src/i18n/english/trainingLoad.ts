@@ -92,7 +92,7 @@ export const trainingLoadTexts = {
   "Bei Strava auf Hochladen gehen und die Datei wählen": "On Strava, go to upload and choose the file",
   "Strava öffnen": "Open Strava",
   "Titel und Text kopieren und dort einfügen": "Copy title and text and paste them there",
-  "Auf dem Handy klappt das Hochladen am besten im Browser. Sonst die Datei teilen, etwa per Mail, und am Computer hochladen.": "On a phone, uploading works best in the browser. Otherwise share the file, by mail for instance, and upload it on a computer.",
+  "Auf dem Handy klappt das Hochladen am besten im Browser. Sonst die Datei teilen, etwa per Mail, und am Computer hochladen.": "On a phone, uploading works best in the browser. Otherwise share the file, by email for instance, and upload it on a computer.",
   "Titel": "Title",
   "Beschreibung": "Description",
   "Titel kopieren": "Copy title",

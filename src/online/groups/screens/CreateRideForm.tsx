@@ -91,9 +91,9 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
       </div>
       <p className="note">{translateFormat("{km} km, {hm} Hm", { km: rideKm(route, laps), hm: rideAscent(route, laps) })}</p>
       <div className="field">
-        <span className="gr-label">{translateAs("Tempo", "speed")}</span>
+        <span className="gr-label">{translateAs("Tempo", "pace")}</span>
         <SegmentedControl
-          label={translateAs("Tempo", "speed")} value={mode} onChange={setMode}
+          label={translateAs("Tempo", "pace")} value={mode} onChange={setMode}
           options={[{ value: "t", label: translate("Zusammen bleiben") }, { value: "w", label: translate("Tempo-Spanne") }]}
         />
         <span className="note">{translate(mode === "t" ? "Alle bleiben in der Welt beisammen, egal wie stark." : "Richtwert für alle, in Watt je Kilogramm.")}</span>
