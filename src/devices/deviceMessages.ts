@@ -26,3 +26,6 @@ export function deviceMessage(text: string): string {
   const [, step, n] = /^(.+): keine Antwort nach (\d+) s$/.exec(text) ?? [];
   return step === undefined ? translateMessage(text) : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
 }
+
+/** A command as the trainer hub names it, like "Steigung 3.0 %": its first word is German. */
+export const commandText = (label: string): string => label.replace(/^\p{L}+/u, (word) => translateMessage(word));

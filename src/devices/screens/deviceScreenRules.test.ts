@@ -1,9 +1,10 @@
 import { afterEach, expect, it } from "vitest";
 import type { ControllerButton } from "../../core/records";
+import { commandLabel } from "../../core/trainer/commands";
 import { setLanguage } from "../../i18n/translate";
 import { analogBarStyle } from "./analogBar";
 import { withActiveHints, type PadKind } from "./checkedHints";
-import { deviceMessage } from "../deviceMessages";
+import { commandText, deviceMessage } from "../deviceMessages";
 import { logLine, logText } from "./logText";
 import { probeWatts } from "./testTargets";
 
@@ -48,4 +49,10 @@ it("tells English riders which step got no answer", () => {
   setLanguage("en");
   expect(["Verbindung: keine Antwort nach 15 s", "Kontrolle anfordern: keine Antwort nach 8 s", "nur Messung", "GATT Error"].map(deviceMessage))
     .toEqual(["Connection: no answer after 15 s", "Request for control: no answer after 8 s", "measures only", "GATT Error"]);
+});
+
+it("tells English riders what was sent to the trainer", () => {
+  setLanguage("en");
+  expect([commandLabel({ kind: "sim", gradePct: 2.5, crr: 0.004, cwKgM: 0.4 }), commandLabel({ kind: "resistance", level: 3 }), commandLabel({ kind: "erg", watts: 200 }), ""].map(commandText))
+    .toEqual(["Grade 2.5 %", "Level 3", "ERG 200 W", ""]);
 });
