@@ -8,6 +8,11 @@ import { setLanguage } from "../../i18n/translate";
 import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import { ServerClock } from "../../online/groups/live/serverClock";
+import { badgeCatalog } from "../../training/progress/badges";
+import { levelInfo } from "../../training/progress/points";
+import type { RideRecord } from "../../training/records";
+import type { FinishRecord } from "../session/finishRecord";
+import { FinishCard } from "./FinishCard";
 import { RideView } from "./RideView";
 import "../../ui/styles/index.css";
 
@@ -76,4 +81,24 @@ it("leaves the button below the results of a common ride in sight, however many 
     const { top, bottom } = page.getByRole("button", { name: "Fertig" }).element().getBoundingClientRect();
     expect([width, top > 0 && bottom <= innerHeight]).toEqual([width, true]);
   }
+});
+
+it("shows whole what the first press after a ride does, also in low windows: phones on their side, and laptops at 200 %", async () => {
+  const award = { points: 12, parts: [{ key: "km", points: 12 }], before: levelInfo(0), after: levelInfo(12), holders: [], segs: [], badges: badgeCatalog.slice(0, 1) } as const;
+  const finish: FinishRecord = {
+    timeS: 157, distM: 1280, avgPowerW: 168, ascentM: 1, collect: false, points: 0, rings: 0, ringsTotal: 0, ghostDeltaS: null, prevBestS: null, newBest: false,
+    saved: true, stored: Promise.resolve(true), event: null, early: true, ride: { id: "1" } as RideRecord, award,
+  };
+  const below: string[] = [];
+  for (const onRestart of [undefined, () => {}]) {
+    flushSync(() => root.render(
+      <main className="rx-stage"><FinishCard finish={finish} isLost={false} onStored={() => {}} onDetail={() => {}} onRestart={onRestart} isEvent={!onRestart} others={null} onLeave={() => {}} /></main>,
+    ));
+    for (const [width, height] of [...sizes, [640, 360], [683, 384]] as const) {
+      await page.viewport(width, height);
+      const { bottom } = document.querySelector(".rx-card .btn.primary")!.getBoundingClientRect();
+      if (bottom > innerHeight) below.push(`${width} × ${height}: ${Math.round(bottom)}`);
+    }
+  }
+  expect(below).toEqual([]);
 });
