@@ -146,6 +146,13 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   await expect.poll(() => painted.at(-1)).toBe("320 × 480");
 });
 
+it.each([[640, 360], [683, 384], [844, 390]])("keeps the rules beside a game's start in their panel at %i × %i", async (width, height) => {
+  await page.viewport(width, height);
+  show({ ...game, howTo: () => [{ keys: ["Schalten"], text: "Trittfrequenz im grünen Bereich halten" }] });
+  const [rule, panel] = [".g-howto li > :last-child", ".g-beside"].map((part) => document.querySelector(part)!.getBoundingClientRect());
+  expect([rule.right <= panel.right, panel.right <= width]).toEqual([true, true]);
+});
+
 it("begins the rules at their top, with their button in sight, where they don't fit", async () => {
   await page.viewport(390, 480);
   show({ ...game, howTo: () => ["A", "B", "Y", "Z"].map((key) => ({ keys: [key], text: `${key}: ${"ausweichen und springen ".repeat(5)}` })) });
