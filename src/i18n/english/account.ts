@@ -9,7 +9,7 @@ export const accountTexts = {
   "Mit deinem Konto fährst du mit Freunden und hast Erfolge und Einstellungen auf allen Geräten.": "With your account you ride with friends and have achievements and settings on all your devices.",
   "Bitte melde dich erneut an.": "Please sign in again.",
   "Ohne Internet geht es bis zu 7 Tage. Bitte verbinde dich und melde dich an.": "It works without internet for up to 7 days. Please connect and sign in.",
-  "Gib deine E-Mail ein. Wir schicken dir einen Link zum Zurücksetzen.": "Enter your email. We will send you a link to reset it.",
+  "Gib deine E-Mail ein. Wir schicken dir einen Link zum Zurücksetzen.": "Enter your email. We will send you a link to reset your password.",
   "Name": "Name",
   "Sehen andere bei gemeinsamen Fahrten.": "Others see it on rides together.",
   "E-Mail": "Email",
