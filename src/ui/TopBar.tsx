@@ -2,10 +2,16 @@ import { useEffect, useRef, type ReactNode } from "react";
 import { translate } from "../i18n/translate";
 import { usePageTitle } from "./usePageTitle";
 
-interface Props { title: string; onBack?: () => void; right?: ReactNode }
+interface Props {
+  title: string;
+  onBack?: () => void;
+  /** For screens with much to read before there is anything else to press: focus would scroll it away. */
+  startsOnBack?: boolean;
+  right?: ReactNode;
+}
 
 /** Stays at the top while the screen scrolls. Focus navigation tells screens apart by its title. */
-export function TopBar({ title, onBack, right }: Props) {
+export function TopBar({ title, onBack, startsOnBack, right }: Props) {
   const heading = useRef<HTMLHeadingElement>(null);
   usePageTitle(title);
   useEffect(() => {
@@ -16,7 +22,7 @@ export function TopBar({ title, onBack, right }: Props) {
   return (
     <header className="topbar">
       {onBack && (
-        <button type="button" className="btn ghost icon topbar-back" aria-label={translate("Zurück")} onClick={() => onBack()}>
+        <button type="button" className="btn ghost icon topbar-back" aria-label={translate("Zurück")} data-autofocus={startsOnBack || undefined} onClick={() => onBack()}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M15 5l-7 7 7 7" /></svg>
         </button>
       )}

@@ -1,9 +1,10 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
+import { installNavigation } from "../../ui/navigation/navigation";
 import { progressStore } from "../progress/progressStore";
 import { deleteSavedRide, listSavedRides, saveRide } from "../record/rideHistory";
 import { summarizeRide } from "../record/samples";
@@ -27,7 +28,7 @@ async function show(rides: number) {
 beforeEach(async () => {
   setLanguage("de");
   await forgetRides();
-  root = createRoot(document.body.appendChild(document.createElement("div")));
+  root = createRoot(document.body.appendChild(Object.assign(document.createElement("div"), { id: "root" })));
 });
 
 afterEach(async () => {
@@ -50,6 +51,22 @@ it("keeps its place while one of many rides is looked at", async () => {
   expect(scrollY).toBe(0);
   expect(runBackHandlers()).toBe(true);
   await expect.element(button(/^Runde 25/)).toBeInViewport();
+});
+
+it("begins a ride that is opened by key at its top, and goes back to it in the list", async () => {
+  const stopNavigation = installNavigation();
+  try {
+    await show(12);
+    const ride = button(/^Runde 11/);
+    (await ride.findElement()).focus();
+    await userEvent.keyboard("{ArrowDown}{ArrowUp}{Enter}");
+    await expect.element(button("Zurück")).toHaveFocus();
+    expect(scrollY).toBe(0);
+    await userEvent.keyboard("{Enter}");
+    await expect.element(ride).toHaveFocus();
+  } finally {
+    stopNavigation();
+  }
 });
 
 it("deletes a ride only when it is gone for certain", async () => {

@@ -48,7 +48,8 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
     // Focus remembers its place by class: each evaluation has its own, and begins at the top.
     <main className={`app history${open ? ` ride-${open.id}` : ""}`}>
       <AppBackdrop />
-      <TopBar title={translate(open ? "Auswertung" : "Verlauf")} onBack={open ? close : onExit} />
+      {/* A new one each time, so that focus goes back from it to the ride in the list. */}
+      <TopBar key={open?.id} title={translate(open ? "Auswertung" : "Verlauf")} onBack={open ? close : onExit} startsOnBack={open !== null} />
       {/* Hidden only, so that the list is as it was when the rider comes back. */}
       <Activity mode={open ? "hidden" : "visible"}>
         {rides === null ? <p role="status">{translate("Lade Fahrten ...")}</p> : rides.length === 0 ? <NoRides /> : (
