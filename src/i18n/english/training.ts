@@ -185,7 +185,7 @@ export const trainingTexts = {
   "Puls-Drift": "Heart rate drift",
   "Anstieg des Pulses bei gleicher Leistung": "Rise of the heart rate at the same power",
   "Ø Trittfrequenz": "Avg. cadence",
-  "Ø Tempo": "Avg. speed",
+  "Ø Tempo": "Avg speed",
   "Max. Tempo": "Max. speed",
   "Berechnet mit deiner FTP von {w} W zum Zeitpunkt der Fahrt. FTP ist die Leistung, die du etwa eine Stunde lang halten kannst.": "Based on your FTP of {w} W at the time of the ride. FTP is the power you can hold for about an hour.",
   "Puls-Drift unter 5 %: Puls und Leistung blieben gut im Gleichklang.": "Drift below 5%: heart rate and power stayed well in step.",
