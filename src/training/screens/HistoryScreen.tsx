@@ -30,6 +30,7 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   useLayoutEffect(() => { scrollTo({ top: open ? 0 : listY.current, behavior: "instant" }); }, [open]);
 
   const openRide = async (id: string) => {
+    if (isBusy) return;
     setBusy(true);
     const ride = await loadSavedRide(id);
     setBusy(false);

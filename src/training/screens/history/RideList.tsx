@@ -55,7 +55,7 @@ export function RideList({ rides, isBusy, onOpen }: Props) {
 function RideRow({ ride: { id, kind, title, startedAt, durationS, distanceM, avgPowerW }, isBusy, onOpen }: { ride: RideMeta; isBusy: boolean; onOpen: Props["onOpen"] }) {
   const kindName = rideKindName(kind);
   return (
-    <button type="button" className="ride-row" disabled={isBusy} onClick={() => onOpen(id)}>
+    <button type="button" className="ride-row" aria-disabled={isBusy} onClick={() => onOpen(id)}>
       <RideKindIcon kind={kind} />
       <span className="ride-name"><b>{title || kindName}</b><small>{rideWhenText(startedAt)}{title && title !== kindName && ` · ${kindName}`}</small><StravaRideBadge rideId={id} /></span>
       <span className="ride-number"><b>{hoursText(durationS)}</b><small>{translate("Zeit")}</small></span>
