@@ -7,7 +7,7 @@ import { siteShots } from "./siteShots";
  * Riders are where `routeImagePosition` keeps a cut picture.
  */
 const routes = {
-  "spiegelsee": "at=26563&ridden=10&time=dusk&weather=sun&lane=1.8&turn=64&away=22&up=5&aside=-3.5&tilt=3.5&fov=18.5&with=2.6:1.6:glances",
+  "spiegelsee": "at=26563&ridden=10&time=evening&weather=sun&lane=1.8&turn=64&away=22&up=5&aside=-3.5&tilt=3.5&fov=18.5&with=2.6:1.6:glances",
   "raureif": "at=30508.5&time=dusk&weather=sun&lane=1.8&turn=-25&away=12&up=2.2&aside=15.5&tilt=9.7&fov=40&with=1.8:0.4:glances",
   "rebenhang": "at=15200&ridden=20&time=evening&weather=sun&lane=1.8&turn=-53&away=12&up=2.4&fov=32&tilt=6.5&aside=2&with=2.6:1.6:glances",
   "buchenhoehen": "at=21256&time=evening&weather=sun&lane=1.8&turn=-152.5&away=12&up=2&aside=5&tilt=5.5&fov=32&with=2.6:1.6:glances",
