@@ -8,6 +8,7 @@ export interface LimitSizes {
   /** Requests with passwords under way at the same moment: two are worked on, the others wait, and nobody so long that they give up. */
   passwordsAtOnce: number;
   passwordsAtOncePerAddress: number;
+  /** Enough for an evening on which a whole club registers from one house. */
   registrationsPerAddress: number;
   /** Mails asked for by or for one e-mail, known or not. */
   mails: number;
@@ -16,7 +17,7 @@ export interface LimitSizes {
 
 export const usualLimits: LimitSizes = {
   passwordsPerAccount: 10, passwordsPerAddress: 100, passwordsAtOnce: 12, passwordsAtOncePerAddress: 4,
-  registrationsPerAddress: 10, mails: 3, mailsPerAddress: 20,
+  registrationsPerAddress: 60, mails: 3, mailsPerAddress: 20,
 };
 
 export type Limits = ReturnType<typeof openLimits>;
