@@ -47,12 +47,16 @@ it.each(routes)("refuses whatever is wrong for $method $path", async ({ method, 
   expect(replies.filter(({ status }) => status < 400 || status >= 500)).toEqual([]);
 });
 
-it("refuses a document that nobody could write again", async () => {
-  const body = `{"baseRev":0,"value":{"a":${"[".repeat(100_000)}${"]".repeat(100_000)}}}`;
+it.each([
+  { nested: "as deeply as allowed, with other brackets in a text", depth: 18, text: `${"[{".repeat(20)}\\" `, status: 409 },
+  { nested: "a level deeper", depth: 19, text: "", status: 400 },
+  { nested: "so deeply that nobody could write it again", depth: 100_000, text: "", status: 400 },
+])("answers a document that is nested $nested with $status", async ({ depth, text, status }) => {
+  const body = `{"baseRev":1,"value":{"text":${JSON.stringify(text)},"lists":${"[".repeat(depth)}${"]".repeat(depth)}}}`;
   const reply = await fetch(`${service.url}/konto/v1/data/rider`, {
     method: "PUT", body, headers: { "Content-Type": "application/json", Authorization: `Bearer ${rider.accessToken}` },
   });
-  expect(reply.status).toBe(400);
+  expect(reply.status).toBe(status);
 });
 
 it("has lived on, as if nothing had been sent", async () => {

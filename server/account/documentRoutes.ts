@@ -38,13 +38,12 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
   async function put({ params: { key }, body }: Call, { account }: Rider): Promise<Reply> {
     const { baseRev, value } = membersOf(body);
     if (!isKey(key)) return refused("not_found");
-    const text = isPlainObject(value) ? jsonOf(value) : undefined;
-    if (!Number.isSafeInteger(baseRev) || text === undefined) return refused("bad_request");
+    if (!Number.isSafeInteger(baseRev) || !isPlainObject(value)) return refused("bad_request");
     return database.transaction(() => {
       const outdated = conflict(account.id, key, baseRev);
       if (outdated) return outdated;
       const rev = Number(baseRev) + 1;
-      write.run(account.id, key, rev, text);
+      write.run(account.id, key, rev, JSON.stringify(value));
       return { status: 200, body: { rev } };
     });
   }
@@ -53,13 +52,4 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
     riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
     riderRoute({ method: "PUT", path: `${paths.data}/:key`, isLarge: true, refuse: refusePut, handle: put, bodyLimit: (account) => account?.verified ? sizeLimit : unconfirmedSizeLimit }),
   ];
-}
-
-/** Undefined when it is nested so deeply that writing it runs out of stack. */
-function jsonOf(value: unknown): string | undefined {
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return undefined;
-  }
 }

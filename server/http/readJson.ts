@@ -1,6 +1,9 @@
 import type { IncomingMessage } from "node:http";
 import { badRequest, tooLarge, type Reply } from "./route";
 
+/** Levels of lists and records in each other. Riders' own data has a few; reading thousands would hold up everybody else. */
+const deepest = 20;
+
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
 export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
   const bytes = Number(request.headers["content-length"] ?? 0) > limit ? "too large" : await readBytes(request, limit);
@@ -9,6 +12,7 @@ export async function readJson(request: IncomingMessage, limit: number): Promise
   if (bytes.length === 0) return { body: undefined };
   // Other pages can send a rider's browser here with forms and plain text, but not with this type.
   if (!/^application\/json *(;|$)/i.test(request.headers["content-type"] ?? "")) return { refused: badRequest };
+  if (isTooDeep(bytes)) return { refused: badRequest };
   try {
     return { body: JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)) };
   } catch {
@@ -30,4 +34,19 @@ function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "t
     request.on("end", () => resolve(Buffer.concat(chunks)));
     request.on("close", () => resolve("broken off"));
   });
+}
+
+/** Counts brackets outside of texts. Whether they belong together shows when the JSON is read. */
+function isTooDeep(json: Uint8Array): boolean {
+  let depth = 0;
+  let isInText = false;
+  for (let i = 0; i < json.length; i++) {
+    const sign = json[i];
+    if (sign === 0x22 /* " */) isInText = !isInText;
+    else if (isInText) i += Number(sign === 0x5C /* \ */);
+    else if (sign === 0x5B /* [ */ || sign === 0x7B /* { */) depth++;
+    else if (sign === 0x5D /* ] */ || sign === 0x7D /* } */) depth--;
+    if (depth > deepest) return true;
+  }
+  return false;
 }
