@@ -56,8 +56,36 @@ it("gives up a line that hangs, and tells of the finish once more on the next", 
   expect([...socket.ownIds]).toEqual(["a1", "a2"]);
   second.hear({ t: "in", id: "a1", name: "Ada" });
   expect(socket.names.size).toBe(0);
+  second.hear({ t: "res", r: [["a1", "Ada", 61.235, 0]] });
   socket.close();
   expect(socket.state).toBe("offline");
+});
+
+it.each([
+  { service: "lists it", answer: { t: "res", r: [["b1", "Ben", 60, 0], ["a2", "Ada", 61, 0]] } },
+  { service: "knows the ride no more", answer: { t: "end" } },
+  { service: "lists only others", answer: { t: "res", r: [["b1", "Ben", 60, 0]] }, staysMs: 300_000 },
+])("tells of a finish without a connection although its rider has left, until the service $service", ({ answer, staysMs = 0 }) => {
+  const heard: unknown[] = [];
+  const socket = join({ onState: (state: unknown) => heard.push(state), onJoin: (id: unknown) => heard.push(id), onResults: (rows: unknown) => heard.push(rows), onRefused: () => heard.push("refused") });
+  welcome("a1").cut();
+  socket.finish(61, "token", false);
+  socket.close();
+  const before = heard.length;
+  pass(1000);
+  const next = welcome("a2");
+  expect(next.said).toContainEqual({ t: "fin", s: 61, k: "token", late: false });
+  next.hear({ t: "in", id: "b1", name: "Ben" });
+  next.hear(answer);
+  // Whoever answers pings is still there.
+  for (let ms = 1000; ms < staysMs; ms += 1000) {
+    expect(socket.state).toBe("online");
+    pass(1000);
+    next.hear({ t: "tm", c: steadyMs, s: steadyMs });
+  }
+  expect([socket.state, next.readyState, heard.length - before]).toEqual(["offline", 3, 0]);
+  pass(60_000);
+  expect(lines).toHaveLength(2);
 });
 
 it("keeps the service's time when the system corrects its clock, and measures anew", () => {

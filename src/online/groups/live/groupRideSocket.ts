@@ -27,6 +27,8 @@ const longestWayMs = 2000;
 const mostWaitingBytes = 4096;
 const usualRttMs = 120;
 const usualAgeMs = 125;
+/** So long a finish that the service hasn't listed keeps the line of a rider who has left. */
+const longestTellingMs = 5 * 60_000;
 
 /** The live connection to everybody who rides in the same room. It comes back by itself. */
 export class GroupRideSocket {
@@ -38,9 +40,11 @@ export class GroupRideSocket {
   #ping: ReturnType<typeof setTimeout> | undefined;
   #pings = 0;
   #greetedMs = 0;
+  /** Until the service has listed it. */
   #finish: Extract<ClientMessage, { t: "fin" }> | null = null;
+  #telling: ReturnType<typeof setTimeout> | undefined;
 
-  constructor(address: string, room: string, name: string, private readonly handlers: GroupSocketHandlers, bikeType?: string, deps = pageLine) {
+  constructor(address: string, room: string, name: string, private handlers: GroupSocketHandlers, bikeType?: string, deps = pageLine) {
     this.#line = new ServiceLine(address, {
       onState: (state) => this.handlers.onState?.(state),
       onOpen: () => {
@@ -87,7 +91,15 @@ export class GroupRideSocket {
     return to.length > 0 && this.#say({ t: "m", m: phrase, to });
   }
 
-  close(): void { this.#line.close(); }
+  /** A finish is never lost: until the service has listed it, the line stays and only tells of it. */
+  close(): void {
+    if (this.#finish) {
+      this.handlers = {};
+      this.#telling ??= setTimeout(() => this.#end(), longestTellingMs);
+    } else {
+      this.#end();
+    }
+  }
 
   get #isOnline(): boolean { return this.state === "online" && this.#line.isOpen; }
   get #canTalk(): boolean { return this.social && this.#isOnline; }
@@ -111,12 +123,15 @@ export class GroupRideSocket {
         return handlers.onJoin?.(message.id, message.name, message.b);
       case "out": return names.delete(message.id) ? handlers.onLeave?.(message.id) : undefined;
       case "r": return this.#takeRows(message);
-      case "res": return handlers.onResults?.(message.rows);
+      case "res":
+        if (message.rows.some(([id]) => this.ownIds.has(id))) this.#finish = null;
+        if (this.#telling !== undefined && !this.#finish) this.#end();
+        return handlers.onResults?.(message.rows);
       case "g": return names.has(message.id) ? handlers.onGreet?.(message.id, message.k) : undefined;
       case "m": return names.has(message.id) ? handlers.onSay?.(message.id, message.m) : undefined;
       case "full": return this.#line.lose();
       case "end":
-        this.close();
+        this.#end();
         return handlers.onRefused?.();
       // Only for lists of events.
       case "n": return undefined;
@@ -141,6 +156,11 @@ export class GroupRideSocket {
     const rttMs = Math.min(this.clock.rttMs ?? usualRttMs, longestWayMs);
     const known = rows.flatMap((row, i) => this.names.has(row.id) ? [{ row, delayMs: rttMs + (ages?.[i] ?? usualAgeMs) }] : []);
     if (known.length > 0) this.handlers.onRows?.(known.map(({ row }) => row), known.map(({ delayMs }) => delayMs));
+  }
+
+  #end(): void {
+    clearTimeout(this.#telling);
+    this.#line.close();
   }
 
   #sendPing(): void {
