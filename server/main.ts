@@ -13,7 +13,8 @@ async function start(): Promise<void> {
   const site = () => publicAddress ?? address;
   const service = openService({ ...settings, siteAddress: site });
   const facts = () => pageFacts({
-    operator, site: site(), strava: settings.exchangeStrava !== undefined, setup: existsSync(join(siteFolder, "download/Tarnwell-Setup.exe")),
+    operator, site: site(), strava: settings.exchangeStrava !== undefined, mails: settings.mailServer !== undefined,
+    setup: existsSync(join(siteFolder, "download/Tarnwell-Setup.exe")),
   });
   try {
     const server = await listen({ service, site: serveSite(siteFolder, contentPolicy(otherServices), facts), host, port });

@@ -4,7 +4,9 @@ import type { Duplex } from "node:stream";
 import { openAccountClearing } from "./account/clearing";
 import { usualLimits, type LimitSizes } from "./account/limits";
 import { localMailer } from "./account/mailer";
+import type { MailServer } from "./account/mailServer";
 import { accountRoutes } from "./account/routes";
+import { smtpMailer } from "./account/smtpMailer";
 import { clearHourly, watchClock } from "./clearing";
 import { openGroupService } from "./groups/service";
 import { acceptSockets } from "./http/acceptSockets";
@@ -31,6 +33,8 @@ export interface ServiceOptions {
   dataFolder: string;
   /** Where riders reach the site, without a slash at its end: for links in mails. */
   siteAddress: () => string;
+  /** Without one, mails are only printed and kept as files. */
+  mailServer?: MailServer;
   /** Otherwise "mails" in the data folder. */
   mailFolder?: string;
   /** E-mails of those who may see the service's figures. */
@@ -53,25 +57,26 @@ export interface ServiceOptions {
 
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url) || url === appLinksPath;
 
-export function openService({ dataFolder, siteAddress, mailFolder, administrators = [], androidCertificates = [], exchangeStrava, ...options }: ServiceOptions): Service {
+export function openService({ dataFolder, siteAddress, mailServer, mailFolder, administrators = [], androidCertificates = [], exchangeStrava, ...options }: ServiceOptions): Service {
   const { limits = usualLimits, now = Date.now, steadyNow = () => performance.now(), log = console.error, print = console.log, proxies = 0 } = options;
-  const running = new Set<Promise<void>>();
-  const run = (work: Promise<void>) => {
+  const running = new Set<Promise<unknown>>();
+  const run = (work: Promise<unknown>) => {
     const ended = work.finally(() => running.delete(ended));
     running.add(ended);
   };
-  const later = (work: () => Promise<void>) => run(new Promise((resolve) => { setImmediate(resolve); }).then(work)
+  const later = (work: () => Promise<unknown>) => run(new Promise((resolve) => { setImmediate(resolve); }).then(work)
     .catch((fault: unknown) => log(`Work after a reply failed: ${describeFault(fault)}`)));
 
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
-  const sendMail = localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
+  const smtp = mailServer && smtpMailer({ ...mailServer, log });
+  const sendMail = smtp?.send ?? localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
   const seal = openSeal(join(dataFolder, "tarnwell.key"));
   const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
   const exchange = exchangeStrava && limitExchange(exchangeStrava, steadyNow);
   const isClockTrusted = watchClock({ now, steadyNow });
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
   const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
-  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
+  const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, sendsMails: smtp !== undefined, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
   const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
   const sockets = acceptSockets([groups.socketRoute], log, siteAddress);
   return {
@@ -91,6 +96,7 @@ export function openService({ dataFolder, siteAddress, mailFolder, administrator
       groups.close();
       // A call may leave work behind.
       while (running.size > 0) await Promise.all(running);
+      smtp?.close();
       database.close();
     },
   };

@@ -1,10 +1,11 @@
 import { normEmail } from "../src/account/client/inputRules";
 import { stravaAddress } from "../src/core/stravaAddress";
+import { readMailServer } from "./account/mailServer";
 import type { ServiceOptions } from "./service";
 import { readOperator, type Operator } from "./site/operator";
 import { stravaExchange } from "./strava/exchange";
 
-export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailFolder" | "administrators" | "androidCertificates" | "exchangeStrava" | "proxies"> {
+export interface Settings extends Pick<ServiceOptions, "dataFolder" | "mailServer" | "mailFolder" | "administrators" | "androidCertificates" | "exchangeStrava" | "proxies"> {
   host: string;
   port: number;
   siteFolder: string;
@@ -38,6 +39,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
     otherServices: groups && URL.canParse(groups) ? [strava, groups] : [strava],
+    mailServer: readMailServer(env),
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
     androidCertificates: certificates,

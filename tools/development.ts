@@ -13,7 +13,7 @@ import { pageFacts } from "../server/site/pageFacts";
 /** The program, the site and the local service on one port, as in the finished program, but straight from the sources: pages and service follow each change. */
 export async function startDevelopment({ host, port, publicAddress, operator, ...settings }: Omit<Settings, "siteFolder">, logLevel: "info" | "error" = "info") {
   const http = createHttpServer();
-  const facts = () => pageFacts({ operator, site: publicAddress ?? url(), strava: settings.exchangeStrava !== undefined });
+  const facts = () => pageFacts({ operator, site: publicAddress ?? url(), strava: settings.exchangeStrava !== undefined, mails: settings.mailServer !== undefined });
   const filledPages: Plugin = { name: "filled-pages", transformIndexHtml: { order: "pre", handler: (page) => fillPage(page, facts()) } };
   const serve = (config: string, plugins: Plugin[] = []) =>
     createViteServer({ plugins, configFile: resolve(config), logLevel, clearScreen: false, server: { middlewareMode: true, ws: { server: http } } });

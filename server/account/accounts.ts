@@ -45,8 +45,16 @@ export function openAccounts(database: Database) {
   };
 }
 
+/** What its riders learn about an installation together with their account. */
+export interface Installation {
+  /** E-mails of those who may see the figures, once they have confirmed them. */
+  administrators: readonly string[];
+  /** Otherwise mails only reach whoever runs the service. */
+  sendsMails: boolean;
+}
+
 /** An account as its rider sees it. */
-export function userOf({ id, email, name, verified, createdAt }: Account, administrators: readonly string[]): AccountUser {
+export function userOf({ id, email, name, verified, createdAt }: Account, { administrators, sendsMails }: Installation): AccountUser {
   const isAdmin = verified === 1 && administrators.includes(email);
-  return { id, email, name, emailVerified: verified === 1, createdAt, ...isAdmin && { admin: true } };
+  return { id, email, name, emailVerified: verified === 1, createdAt, ...isAdmin && { admin: true }, ...!sendsMails && { mails: false } };
 }

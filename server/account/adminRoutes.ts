@@ -13,13 +13,13 @@ const dayMs = 24 * 3_600_000;
 
 /** The service's figures, for administrators only. `rides` gives those of the group rides. */
 export function adminRoutes(service: AccountService, { dataFolder, rides }: { dataFolder: string; rides: () => Promise<RideCounts | null> }): readonly Route[] {
-  const { administrators, database, now, riderRoute } = service;
+  const { database, now, riderRoute } = service;
   const countAccounts = accountCounter(database);
   return [riderRoute({
     method: "GET",
     path: paths.adminStats,
     async handle(_, { account }) {
-      if (!userOf(account, administrators).admin) return refused("not_found");
+      if (!userOf(account, service).admin) return refused("not_found");
       const stats: AdminStats = { at: now(), konten: countAccounts(now()), fahrten: await rides(), server: await serverFigures(dataFolder) };
       return { status: 200, body: stats };
     },

@@ -56,9 +56,9 @@ it("limits registrations and mails", async () => {
   await newRider(call, "ben@tarnwell.test");
   await expect(newRider(call, "cleo@tarnwell.test")).rejects.toThrow("429");
   const forgot = async (name: string) => (await call("POST", "/password/forgot", { body: { email: name } })).status;
-  expect([await forgot(email), await forgot(email), await forgot("nobody@tarnwell.test"), await forgot("nobody@tarnwell.test")]).toEqual([204, 429, 204, 429]);
+  expect([await forgot(email), await forgot(email), await forgot("nobody@tarnwell.test"), await forgot("nobody@tarnwell.test")]).toEqual([200, 429, 200, 429]);
   expect((await call("POST", "/verify/send", { token })).status).toBe(429);
-  expect([await forgot("one@tarnwell.test"), await forgot("one too many@tarnwell.test".replaceAll(" ", "-"))]).toEqual([204, 429]);
+  expect([await forgot("one@tarnwell.test"), await forgot("one too many@tarnwell.test".replaceAll(" ", "-"))]).toEqual([200, 429]);
 });
 
 it("counts anew 15 minutes after the first time", () => {

@@ -1,6 +1,6 @@
 import { isValidPassword } from "../../src/account/client/inputRules";
 import { paths, servicePath } from "../../src/account/client/protocol";
-import type { Call, Reply, Route } from "../http/route";
+import { unavailable, type Call, type Reply, type Route } from "../http/route";
 import { emailOf, refused, textsOf } from "./input";
 import { hashPassword } from "./passwords";
 import type { AccountService, Rider } from "./service";
@@ -8,12 +8,11 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** Mails with links, and what the buttons behind these links do. */
 export function mailRoutes(service: AccountService): readonly Route[] {
-  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sessions, withPassword } = service;
+  const { accounts, database, later, limits, mailLink, mailLinks, now, riderRoute, sendsMails, sessions, withPassword } = service;
 
   async function sendConfirmation({ remoteAddress }: Call, { account }: Rider): Promise<Reply> {
     if (!limits.mail(account.email, remoteAddress)) return refused("rate_limited");
-    await mailLink(account, "confirm");
-    return { status: 204 };
+    return await mailLink(account, "confirm") ? { status: 204 } : unavailable;
   }
 
   async function forgotPassword({ body, remoteAddress }: Call): Promise<Reply> {
@@ -25,7 +24,7 @@ export function mailRoutes(service: AccountService): readonly Route[] {
       const account = accounts.byEmail(email);
       if (account) await mailLink(account, "reset");
     });
-    return { status: 204 };
+    return sendsMails ? { status: 204 } : { status: 200, body: { mails: false } };
   }
 
   async function confirm({ body }: Call): Promise<Reply> {

@@ -7,9 +7,10 @@ export interface Mail {
   text: string;
 }
 
-export type SendMail = (mail: Mail) => Promise<void>;
+/** False when the mail can't be sent. */
+export type SendMail = (mail: Mail) => Promise<boolean>;
 
-/** Stands in for a mail service: prints each mail and keeps it as a file that mail programs open. */
+/** For those who have no mail server: prints each mail and keeps it as a file that mail programs open. */
 export function localMailer({ folder, print, now }: { folder: string; print: (text: string) => void; now: () => number }): SendMail {
   let count = 0;
   return async ({ to, subject, text }) => {
@@ -30,5 +31,6 @@ export function localMailer({ folder, print, now }: { folder: string; print: (te
     // It holds a link that opens an account.
     await writeFile(join(folder, name), message, { mode: 0o600 });
     print(`Mail to ${to}: ${subject}\n\n${text.replace(/^(?=.)/gm, "    ")}`);
+    return true;
   };
 }

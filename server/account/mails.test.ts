@@ -26,6 +26,7 @@ it("makes an administrator of one who has confirmed the address", async () => {
   expect(printed.join()).toContain(link.href);
   expect((await readdir(service.mailFolder)).join()).not.toContain("ada");
   expect(me).not.toHaveProperty("admin");
+  expect(me.mails).toBe(false);
   expect((await call("GET", "/admin/stats", { token })).data).toEqual({ error: "not_found" });
 
   expect([await confirm(link.hash.slice(1)), await confirm(link.hash.slice(1))]).toEqual([204, 404]);
@@ -61,6 +62,8 @@ it("leads who forgot the password back in, once, and everybody else out", async 
   const known = await call("POST", "/password/forgot", { body: { email: " Cleo@Tarnwell.test" } });
   const unknown = await call("POST", "/password/forgot", { body: { email: "nobody@tarnwell.test" } });
   expect(known).toEqual(unknown);
+  // Only whoever runs this service has the link.
+  expect([known.status, known.data]).toEqual([200, { mails: false }]);
   const token = await tokenIn(email, 1);
   const reset = async (password: string) => (await call("POST", "/password/reset", { body: { token, password } })).data;
   const confirmable = await confirm(token);
@@ -70,7 +73,7 @@ it("leads who forgot the password back in, once, and everybody else out", async 
   expect((await call("GET", "/me", { token: accessToken })).status).toBe(401);
   expect((await call("POST", "/refresh", { body: { refreshToken } })).status).toBe(401);
   expect((await call("POST", "/login", { body: { email, password } })).status).toBe(200);
-  expect((await call("POST", "/password/forgot", { body: { email } })).status).toBe(204);
+  await call("POST", "/password/forgot", { body: { email } });
   const late = await tokenIn(email, 2);
   clock += 3_600_000;
   expect((await call("POST", "/password/reset", { body: { token: late, password } })).status).toBe(404);

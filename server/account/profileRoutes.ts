@@ -10,14 +10,14 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** What riders see and change of their own account. */
 export function profileRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
+  const { accounts, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
 
   async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
     const { name = "" } = textsOf(body, "name") ?? {};
     if (!isValidName(name)) return refused("bad_request");
     const clean = cleanAccountName(name);
     accounts.rename(account.id, clean);
-    return { status: 200, body: userOf({ ...account, name: clean }, administrators) };
+    return { status: 200, body: userOf({ ...account, name: clean }, service) };
   }
 
   /** Undefined when the rider has proved who they are, once more. */
@@ -59,11 +59,11 @@ export function profileRoutes(service: AccountService): readonly Route[] {
       sessions.endAll(account.id, session.id);
       return sessions.renew(session, now());
     });
-    return tokens ? sessionReply(200, account, administrators, session.client, tokens) : refused("unauthorized");
+    return tokens ? sessionReply(200, account, service, session.client, tokens) : refused("unauthorized");
   }
 
   return [
-    riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, administrators) }) }),
+    riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, service) }) }),
     riderRoute({ method: "PATCH", path: paths.me, handle: rename }),
     riderRoute({ method: "DELETE", path: paths.me, handle: withPassword(remove) }),
     riderRoute({ method: "POST", path: paths.password, handle: withPassword(changePassword) }),

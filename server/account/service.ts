@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders } from "node:http";
 import { isToken, servicePath } from "../../src/account/client/protocol";
 import { unavailable, type Call, type CallHead, type Reply, type Route } from "../http/route";
 import type { Database } from "../storage/database";
-import { openAccounts, type Account } from "./accounts";
+import { openAccounts, type Account, type Installation } from "./accounts";
 import { refused } from "./input";
 import { openLimits, type LimitSizes } from "./limits";
 import type { SendMail } from "./mailer";
@@ -10,7 +10,7 @@ import { openMailLinks, type Purpose } from "./mailLinks";
 import { linkMail } from "./mailTexts";
 import { openSessions, type Session } from "./sessions";
 
-export interface AccountOptions {
+export interface AccountOptions extends Installation {
   database: Database;
   now: () => number;
   /** Milliseconds since any moment, whatever happens to the machine's clock. */
@@ -19,11 +19,9 @@ export interface AccountOptions {
   sendMail: SendMail;
   /** Where riders reach the site, without a slash at its end. */
   siteAddress: () => string;
-  /** E-mails of those who may see the figures, once they have confirmed them. */
-  administrators: readonly string[];
   limits: LimitSizes;
   /** Runs what the caller must not wait for. */
-  later: (work: () => Promise<void>) => void;
+  later: (work: () => Promise<unknown>) => void;
 }
 
 /** Who sends a request. */
@@ -86,8 +84,9 @@ export function openAccountService({ limits: sizes, ...options }: AccountOptions
     };
   }
 
-  async function mailLink(account: Account, purpose: Purpose): Promise<void> {
-    await sendMail(linkMail(purpose, account, siteAddress(), mailLinks.add(account.id, purpose, now())));
+  /** False when the mail can't be sent. */
+  function mailLink(account: Account, purpose: Purpose): Promise<boolean> {
+    return sendMail(linkMail(purpose, account, siteAddress(), mailLinks.add(account.id, purpose, now())));
   }
 
   return { ...options, accounts, sessions, mailLinks, limits, riderOf, riderRoute, withPassword, mailLink };

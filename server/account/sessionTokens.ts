@@ -3,7 +3,7 @@ import { clientHeader, isToken, type ClientKind } from "../../src/account/client
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { membersOf } from "../../src/account/client/values";
 import type { Call, Reply } from "../http/route";
-import { userOf, type Account } from "./accounts";
+import { userOf, type Account, type Installation } from "./accounts";
 import { sessionMs, type Tokens } from "./sessions";
 
 const cookieName = "tarnwell";
@@ -24,8 +24,8 @@ export function refreshTokenOf({ headers, body }: Pick<Call, "headers" | "body">
 }
 
 /** Hands a device its tokens in the way in which it will show them. */
-export function sessionReply(status: number, account: Account, administrators: readonly string[], client: ClientKind, tokens: Tokens): Reply {
-  const body: SessionReply = { me: userOf(account, administrators), accessToken: tokens.access, expiresAt: tokens.accessEndsAt };
+export function sessionReply(status: number, account: Account, installation: Installation, client: ClientKind, tokens: Tokens): Reply {
+  const body: SessionReply = { me: userOf(account, installation), accessToken: tokens.access, expiresAt: tokens.accessEndsAt };
   if (client !== "web") return { status, body: { ...body, refreshToken: tokens.refresh } };
   return { status, body, headers: { "Set-Cookie": `${cookieName}=${tokens.refresh}; Max-Age=${sessionMs / 1000}; ${cookieRules}` } };
 }

@@ -10,7 +10,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** The ways into an account and out of it. */
 export function signInRoutes(service: AccountService): readonly Route[] {
-  const { accounts, administrators, database, isClockTrusted, later, limits, mailLink, now, riderOf, sessions, withPassword } = service;
+  const { accounts, database, isClockTrusted, later, limits, mailLink, now, riderOf, sessions, withPassword } = service;
 
   async function login({ body, headers, remoteAddress }: Call): Promise<Reply> {
     const { email: typed = "", password = "" } = textsOf(body, "email", "password") ?? {};
@@ -28,7 +28,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     });
     if (!tokens) return refused("bad_credentials");
     takeBack();
-    return sessionReply(200, account, administrators, client, tokens);
+    return sessionReply(200, account, service, client, tokens);
   }
 
   async function register({ body, headers, remoteAddress }: Call): Promise<Reply> {
@@ -48,7 +48,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     });
     if (!made) return refused("email_taken");
     later(() => mailLink(made.account, "confirm"));
-    return sessionReply(201, made.account, administrators, client, made.tokens);
+    return sessionReply(201, made.account, service, client, made.tokens);
   }
 
   /** Any refusal signs the rider out, unless it says that the fault is ours. */
@@ -58,7 +58,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     // It may only seem so: then the program keeps its token, and asks again later.
     if (renewed === "too old") return isClockTrusted() ? refused("unauthorized") : unavailable;
     const account = renewed && accounts.byId(renewed.session.account);
-    return account ? sessionReply(200, account, administrators, renewed.session.client, renewed.tokens) : refused("unauthorized");
+    return account ? sessionReply(200, account, service, renewed.session.client, renewed.tokens) : refused("unauthorized");
   }
 
   async function logout(call: Call): Promise<Reply> {

@@ -12,16 +12,19 @@ export interface Installation {
   site?: string;
   /** Whether riders can connect with Strava here. */
   strava?: boolean;
+  /** Whether mails are sent, and not only written down here. */
+  mails?: boolean;
   /** Whether the Windows program lies ready to be fetched. */
   setup?: boolean;
 }
 
 /** What pages say about this installation. The periods are those by which the service clears up. */
-export function pageFacts({ operator = {}, site = "", strava = false, setup = false }: Installation = {}): PageFacts {
+export function pageFacts({ operator = {}, site = "", strava = false, mails = false, setup = false }: Installation = {}): PageFacts {
   return {
     ...operator,
     site,
     strava: strava ? "yes" : "",
+    mails: mails ? "yes" : "",
     setup: setup ? "yes" : "",
     sessionDays: days(sessionMs),
     rideDays: days(keptForMs.rides),

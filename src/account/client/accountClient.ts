@@ -5,6 +5,7 @@ import { exchange, type Fetch, type Method, type ServiceReply } from "./exchange
 import { paths, type ClientKind } from "./protocol";
 import { resultOf, withData, type ApiResult } from "./results";
 import { parseSessionReply, type SessionReply } from "./sessionReply";
+import { membersOf } from "./values";
 
 /** Keeps the token with which an app signs in again after a restart. Never rejects. */
 export interface AccountVault {
@@ -142,9 +143,10 @@ export class AccountClient {
     }
   }
 
-  async forgotPassword(email: string): Promise<ApiResult<null>> {
+  /** Null where a mail is sent, also for an address without an account. */
+  async forgotPassword(email: string): Promise<ApiResult<{ mails: false } | null>> {
     const result = resultOf(await this.send("POST", paths.passwordForgot, { email }));
-    return result.ok ? { ...result, data: null } : result;
+    return result.ok ? { ...result, data: membersOf(result.data).mails === false ? { mails: false } : null } : result;
   }
 
   async changePassword(oldPassword: string, newPassword: string): Promise<ApiResult<AccountUser>> {

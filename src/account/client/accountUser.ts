@@ -10,12 +10,14 @@ export interface AccountUser {
   createdAt: number;
   /** Absent for everybody else. */
   admin?: true;
+  /** Only where the service sends no mails: whoever runs it has them. */
+  mails?: false;
 }
 
 /** A user as received or stored, null when it is unusable. */
 export function parseAccountUser(value: unknown): AccountUser | null {
   if (!isPlainObject(value)) return null;
-  const { email, name, emailVerified, createdAt, admin } = value;
+  const { email, name, emailVerified, createdAt, admin, mails } = value;
   const id = cleanAccountId(value.id);
   if (id === null || typeof email !== "string" || email.length > maxEmailLength || typeof name !== "string") return null;
   return {
@@ -25,6 +27,7 @@ export function parseAccountUser(value: unknown): AccountUser | null {
     emailVerified: emailVerified === true,
     createdAt: parseTime(createdAt),
     ...admin === true && { admin },
+    ...mails === false && { mails },
   };
 }
 

@@ -11,8 +11,8 @@ const user = { id: "7", email: "ada@tarnwell.test", name: "Ada", emailVerified: 
 
 it.each([
   { received: {}, gives: { createdAt: 1_798_859_045_000 } },
-  { received: { id: 42, admin: "true" }, gives: { id: "42" } },
-  { received: { admin: true, emailVerified: 1 }, gives: { admin: true, emailVerified: false } },
+  { received: { id: 42, admin: "true", mails: true }, gives: { id: "42" } },
+  { received: { admin: true, emailVerified: 1, mails: false }, gives: { admin: true, emailVerified: false, mails: false } },
   // 23 characters and an emoji of two units: half of it would be left.
   { received: { name: `A\u200Dd\na${"x".repeat(20)}🚴` }, gives: { name: `Ada${"x".repeat(20)}` } },
   { received: { createdAt: "soon" }, gives: { createdAt: 0 } },

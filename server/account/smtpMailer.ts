@@ -1,0 +1,54 @@
+import { setTimeout as wait } from "node:timers/promises";
+import type { Log } from "../http/log";
+import type { Mail, SendMail } from "./mailer";
+import type { MailServer } from "./mailServer";
+
+interface Options extends MailServer {
+  log: Log;
+  /** For one try. Programs give up a request after 15 s. */
+  patienceMs?: number;
+  /** From each try to the next: a busy server is asked again a minute and five minutes after the first one. */
+  pausesMs?: readonly number[];
+}
+
+interface Fault { code: string; passes: boolean }
+
+/** Hands mails to a mail server. Whoever sends one waits for the first try only. */
+export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
+  const ending = new AbortController();
+  const isHere = /^(localhost|127\.[\d.]+|::1)$/i.test(server.host);
+  // Links and passwords leave this machine encrypted or not at all. On it, mail servers rarely have a certificate that others trust.
+  const options = { ...server, ...isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true } };
+
+  async function faultOf({ to, subject, text }: Mail): Promise<Fault | undefined> {
+    const tooLate = AbortSignal.timeout(patienceMs);
+    try {
+      // Only those who send mails need its memory.
+      const { createTransport } = await import("nodemailer");
+      await createTransport(options).sendMail({ from, to: { name: "", address: to }, subject, text, signal: AbortSignal.any([tooLate, ending.signal]) });
+      return undefined;
+    } catch (fault) {
+      return tooLate.aborted ? { code: "ETIMEDOUT", passes: true } : describeMailFault(fault as MailFault);
+    }
+  }
+
+  async function send(mail: Mail, [pauseMs, ...pauses]: readonly (number | undefined)[]): Promise<boolean> {
+    const fault = await faultOf(mail);
+    if (!fault || ending.signal.aborted) return !fault;
+    const isLater = fault.passes && pauseMs !== undefined;
+    log(`A mail could not be sent${isLater ? " yet" : ""}: ${fault.code}`);
+    if (isLater) void wait(pauseMs, undefined, { signal: ending.signal, ref: false }).then(() => send(mail, pauses), () => {});
+    return isLater;
+  }
+
+  return { send: (mail) => send(mail, pausesMs), close: () => ending.abort() };
+}
+
+interface MailFault { code?: string; originalCode?: string; responseCode?: number }
+
+/** By codes alone: messages quote the rider's address. */
+function describeMailFault({ code = "", originalCode = "", responseCode }: MailFault): Fault {
+  // Those of a wrong certificate have an underscore, those of a lost connection don't.
+  const isAway = ["ECONNECTION", "EDNS"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
+  return { code: [code, originalCode, responseCode].filter(Boolean).join(" "), passes: responseCode ? responseCode < 500 : isAway };
+}
