@@ -114,6 +114,18 @@ it("signs out also while the service is slow to answer something else", async ()
   await expect.poll(() => service.asked).toContain("POST /konto/v1/logout");
 });
 
+it.each([
+  { where: "mails are sent", fields: {}, ask: "Mail erneut senden", answer: [204], says: "Mail ist unterwegs. Bitte schau auch im Spam-Ordner." },
+  { where: "the mail server refuses", fields: {}, ask: "Mail erneut senden", answer: [503, { error: "server" }], says: "Das hat nicht geklappt. Bitte später noch einmal." },
+  { where: "no mails are sent", fields: { mails: false }, ask: "Neuen Link anfordern", answer: [204], says: "Ein neuer Link ist da. Wer den Server betreibt, hat ihn für dich." },
+] as const)("tells who waits for a link where to look, where $where", async ({ fields, ask, answer, says }) => {
+  const me = { ...session.me, emailVerified: false, ...fields };
+  open({ me }, { "POST /konto/v1/refresh": [200, { ...session, me }], "GET /konto/v1/me": [200, me], "POST /konto/v1/verify/send": answer });
+  await button(ask).click();
+  await expect.element(page.getByText(says)).toBeVisible();
+  expect(document.body.textContent.includes("Dieser Server verschickt keine Mails.")).toBe("mails" in fields);
+});
+
 it("notices that the address was confirmed elsewhere", async () => {
   const me = { ...session.me, emailVerified: false };
   open({ me }, { "POST /konto/v1/refresh": [200, { ...session, me }], "GET /konto/v1/me": [200, me] });

@@ -38,7 +38,7 @@ export function AccountCard() {
           <button type="button" className="btn primary" onClick={() => void signInAgain()}>{translate("Neu anmelden")}</button>
         </div>
       ) : isOffline && <p className="note">{translate("Gerade ohne Verbindung. Änderungen werden abgeglichen, sobald du wieder online bist.")}</p>}
-      {!me.emailVerified && <VerifyNotice isOffline={isOffline} work={work} />}
+      {!me.emailVerified && <VerifyNotice sendsMails={me.mails !== false} isOffline={isOffline} work={work} />}
 
       <NameForm name={me.name} isOffline={isOffline} work={work} />
       {changing ? <ChangePasswordForm {...changing} /> : (

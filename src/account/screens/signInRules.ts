@@ -27,9 +27,10 @@ export async function sendSignIn(mode: SignInMode, input: SignInInput): Promise<
   const email = normEmail(input.email);
   if (mode === "forgot") {
     const result = await accountClient.forgotPassword(email);
+    if (!result.ok && result.error === "offline") return { ok: false, text: accountErrorText("offline") };
     // Whoever asks must not learn whether there is such an account.
-    return !result.ok && result.error === "offline"
-      ? { ok: false, text: accountErrorText("offline") }
+    return result.ok && result.data
+      ? { ok: false, text: "Dieser Server verschickt keine Mails. Wenn es ein Konto gibt, hat den Link jetzt, wer den Server betreibt." }
       : { ok: true, text: "Wenn es ein Konto gibt, kommt gleich eine Mail." };
   }
   const error = await (mode === "register" ? registerAccount(email, password, cleanAccountName(input.name), currentLanguage()) : signIn(email, password));

@@ -37,6 +37,7 @@ export const accountTexts = {
   "Das Passwort braucht mindestens 10 Zeichen und darf nicht die E-Mail sein.": "The password needs at least 10 characters and must not be your email.",
   "Bitte gib dein Passwort ein.": "Please enter your password.",
   "Wenn es ein Konto gibt, kommt gleich eine Mail.": "If there is an account, an email is on its way.",
+  "Dieser Server verschickt keine Mails. Wenn es ein Konto gibt, hat den Link jetzt, wer den Server betreibt.": "This server sends no emails. If there is an account, whoever runs the server now has the link.",
 
   // What the service answers
   "Bitte prüfe deine Eingaben.": "Please check your details.",
@@ -56,6 +57,9 @@ export const accountTexts = {
   "E-Mail noch nicht bestätigt. Den Link findest du in der Mail von Tarnwell.": "Email not confirmed yet. You will find the link in the email from Tarnwell.",
   "Mail erneut senden": "Send email again",
   "Mail ist unterwegs. Bitte schau auch im Spam-Ordner.": "The email is on its way. Please check your spam folder too.",
+  "E-Mail noch nicht bestätigt. Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich.": "Email not confirmed yet. This server sends no emails. Whoever runs it has the link for you.",
+  "Neuen Link anfordern": "Request a new link",
+  "Ein neuer Link ist da. Wer den Server betreibt, hat ihn für dich.": "There is a new link. Whoever runs the server has it for you.",
   "Dein Name": "Your name",
   "Speichern": "Save",
   "Andere Fahrer sehen deinen Namen bei gemeinsamen Fahrten.": "Other riders see your name on rides together.",
