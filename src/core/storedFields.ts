@@ -2,7 +2,8 @@ import { clamp, finiteOr } from "./numbers";
 
 /** Makes a sound value of whatever was stored. Without anything it gives the default. */
 export type Field<T> = (stored?: unknown) => T;
-type Fields<T> = { [K in keyof T]: Field<T[K]> };
+/** Optional members count, too: one that is forgotten here would be lost whenever it is read. */
+type Fields<T> = { [K in keyof T]-?: Field<T[K]> };
 
 export const number = (normal: number, min: number, max: number): Field<number> => (stored) => clamp(finiteOr(stored, normal), min, max);
 export const flag = (normal: boolean): Field<boolean> => (stored) => typeof stored === "boolean" ? stored : normal;

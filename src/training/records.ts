@@ -19,7 +19,8 @@ export interface RideSample {
   gear: number;
 }
 
-export type RideKind = "free" | "world" | "workout" | "game";
+export const rideKinds = ["free", "world", "workout", "game"] as const;
+export type RideKind = (typeof rideKinds)[number];
 
 /** A ride without its samples: what lists show. */
 export interface RideMeta {

@@ -1,5 +1,6 @@
 import { Emitter } from "../../core/emitter";
-import type { RideMeta, RideRecord, RideSample } from "../records";
+import { number, oneOf, record } from "../../core/storedFields";
+import { rideKinds, type RideMeta, type RideRecord, type RideSample } from "../records";
 import { read, sliceKeys, write } from "./rideDatabase";
 import { withRiddenDistance } from "./samples";
 
@@ -7,6 +8,20 @@ import { withRiddenDistance } from "./samples";
 export const rideSaved = new Emitter<RideRecord>();
 
 interface RideData { id: string; samples: readonly RideSample[] }
+
+const count = number(0, 0, Infinity);
+/** Rides from before a field was there get its default. */
+const readMeta = (stored: { id: string }): RideMeta => record<RideMeta>({
+  id: () => stored.id,
+  kind: oneOf(rideKinds, "free"),
+  title: (title) => typeof title === "string" ? title : "",
+  routeId: (id) => typeof id === "string" ? id : undefined,
+  startedAt: number(Number(stored.id) || 0, 0, Infinity),
+  // Those below 0 are mended when they are listed.
+  distanceM: number(0, -Infinity, Infinity),
+  ftpW: count, durationS: count, avgPowerW: count, maxPowerW: count, ascentM: count, kcal: count,
+  avgHr: (bpm) => typeof bpm === "number" ? bpm : null,
+})(stored);
 
 let askedToPersist = false;
 
@@ -37,8 +52,8 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
 /** Newest first; empty when the history can't be read. */
 export async function listSavedRides(): Promise<RideMeta[]> {
   try {
-    const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<RideMeta[]>);
-    const sound = await Promise.all(rides.map(async (ride) => ride.distanceM < 0 ? mend(ride) : ride));
+    const rides = await read("rideMeta", (store) => store.getAll() as IDBRequest<{ id: string }[]>);
+    const sound = await Promise.all(rides.map(readMeta).map(async (ride) => ride.distanceM < 0 ? mend(ride) : ride));
     return sound.toSorted((a, b) => b.startedAt - a.startedAt);
   } catch {
     return [];
@@ -58,10 +73,10 @@ async function mend(meta: RideMeta): Promise<RideMeta> {
 export async function loadSavedRide(id: string): Promise<RideRecord | null> {
   try {
     const [meta, data] = await Promise.all([
-      read("rideMeta", (store) => store.get(id) as IDBRequest<RideMeta | undefined>),
+      read("rideMeta", (store) => store.get(id) as IDBRequest<{ id: string } | undefined>),
       read("rideData", (store) => store.get(id) as IDBRequest<RideData | undefined>),
     ]);
-    return meta && data ? { ...meta, samples: data.samples } : null;
+    return meta && data ? { ...readMeta(meta), samples: data.samples } : null;
   } catch {
     return null;
   }

@@ -1,6 +1,6 @@
 import { lerp } from "../../core/easing";
 import { roundTo } from "../../core/numbers";
-import type { RideHead, RideMeta, RideRecord, RideSample } from "../records";
+import type { RideHead, RideRecord, RideSample } from "../records";
 
 /** What the devices and the road say at one moment, before rounding. */
 export type Reading = Omit<RideSample, "s">;
@@ -64,12 +64,12 @@ export function summarizeRide(ride: RideHead, samples: readonly RideSample[]): R
 }
 
 /** For rides that once lost their metres whenever the picture stood still: their speeds still tell how far and how high they went. */
-export function withRiddenDistance({ id, kind, title, routeId, startedAt, ftpW }: RideMeta, samples: readonly RideSample[]): RideRecord {
+export function withRiddenDistance(ride: RideHead, samples: readonly RideSample[]): RideRecord {
   let [distanceM, altM] = [0, 0];
   const sound = samples.map((sample) => {
     distanceM += sample.speedMs;
     altM += sample.speedMs * sample.gradePct / 100;
     return roundSample({ ...sample, distanceM, altM }, sample.s);
   });
-  return summarizeRide({ id, kind, title, ...(routeId !== undefined && { routeId }), startedAt, ftpW }, sound);
+  return summarizeRide(ride, sound);
 }

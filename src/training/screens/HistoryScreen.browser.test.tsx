@@ -6,6 +6,7 @@ import { setLanguage } from "../../i18n/translate";
 import { runBackHandlers } from "../../ui/navigation/backStack";
 import { installNavigation } from "../../ui/navigation/navigation";
 import { progressStore } from "../progress/progressStore";
+import { write } from "../record/rideDatabase";
 import { deleteSavedRide, listSavedRides, saveRide } from "../record/rideHistory";
 import { summarizeRide } from "../record/samples";
 import { HistoryScreen } from "./HistoryScreen";
@@ -51,6 +52,18 @@ it("keeps its place while one of many rides is looked at", async () => {
   expect(scrollY).toBe(0);
   expect(runBackHandlers()).toBe(true);
   await expect.element(button(/^Runde 25/)).toBeInViewport();
+});
+
+it("shows and opens rides from before any field was there", async () => {
+  const id = String(Date.UTC(2024, 4, 1, 12));
+  await write((store) => {
+    store("rideMeta").put({ id });
+    store("rideData").put({ id, samples: [] });
+  });
+  await show(1);
+  await expect.element(page.getByText("Fahrten (2)")).toBeVisible();
+  await button(/1\. Mai/).click();
+  await expect.element(page.getByText("Auswertung")).toBeVisible();
 });
 
 it("begins a ride that is opened by key at its top, and goes back to it in the list", async () => {
