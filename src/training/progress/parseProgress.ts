@@ -1,7 +1,7 @@
 import { isPlainObject, membersOf } from "../../account/client/values";
 import { roundTo } from "../../core/numbers";
 import type { MarkKind } from "../../core/rideEvents";
-import type { RideKind } from "../records";
+import { rideKinds, type RideKind } from "../records";
 import {
   emptyProgress, newDeviceId, type DoneFlags, type EarnedBadge, type LedgerEntry, type ProgressRecord, type SegmentBest, type SegmentResult,
 } from "./progressRecord";
@@ -14,7 +14,7 @@ const isNumber = (value: unknown, min = 0, max = Number.MAX_SAFE_INTEGER): value
 const isText = (value: unknown, most = 200): value is string => typeof value === "string" && value.length >= 1 && value.length <= most;
 const numberOr = <T>(value: unknown, otherwise: T, min?: number, max?: number): number | T => isNumber(value, min, max) ? value : otherwise;
 const isMarkKind = (value: unknown): value is MarkKind => value === "sprint" || value === "kom";
-const isRideKind = (value: unknown): value is RideKind => value === "world" || value === "free" || value === "workout" || value === "game";
+const isRideKind = (value: unknown): value is RideKind => rideKinds.some((kind) => kind === value);
 const isTime = (value: unknown): value is number => isNumber(value, 0.1, 1_000_000);
 
 function cleanEntries<T>(value: unknown, longestKey: number, clean: (key: string, entry: unknown) => T | null): Record<string, T> {
@@ -40,10 +40,12 @@ export function cleanSegmentResult(value: unknown): SegmentResult | null {
   return { key, kind, timeS, prevS: isTime(prevS) ? prevS : null, best: best === true, place, of };
 }
 
+const doneFlags = { route: true, routeBest: true, workout: true, ftp: true, group: true } satisfies Record<Exclude<keyof DoneFlags, "event">, true>;
+
 export function cleanDoneFlags(value: unknown): DoneFlags {
   if (!isPlainObject(value)) return {};
   const { event } = value;
-  const flags = (["route", "routeBest", "workout", "ftp", "group"] as const).filter((flag) => value[flag] === true);
+  const flags = Object.keys(doneFlags).filter((flag) => value[flag] === true);
   return { ...Object.fromEntries(flags.map((flag) => [flag, true])), ...(event === "group" || event === "race") && { event } };
 }
 
