@@ -7,7 +7,7 @@ import { errorText } from "./bluetooth/timeout";
 import { HandlebarController } from "./controllers/handlebarController";
 import { KeyboardController } from "./controllers/keyboardController";
 import { classifyAdvert, deviceChoices, trainerProtocolOf, type DeviceKind, type FoundDevice } from "./foundDevices";
-import { loadSavedDevices, saveSavedDevices, type SavedDevices, type TextPlace } from "./savedDevices";
+import { loadSavedDevices, saveSavedDevices, sensorKinds, type SavedDevices, type TextPlace } from "./savedDevices";
 import { CadenceSensor } from "./sensors/cadenceSensor";
 import { HeartRateStrap } from "./sensors/heartRateStrap";
 import { SensorTrainer } from "./sensors/sensorTrainer";
@@ -68,11 +68,13 @@ export class DeviceConnector {
   reconnectSavedDevices = (): Promise<void> => this.#reconnected ??= this.#reconnect();
 
   async #reconnect(): Promise<void> {
-    const { trainer, hr, cadence, controllers = [] } = loadSavedDevices(this.#memory);
+    const { trainer, controllers = [], ...sensors } = loadSavedDevices(this.#memory);
     const devices: FoundDevice[] = controllers.map(({ id, ...saved }) => ({ deviceId: id, kind: "controller", ...saved }));
     if (trainer) devices.push({ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto });
-    if (hr) devices.push({ deviceId: hr.id, name: hr.name, kind: "hr" });
-    if (cadence) devices.push({ deviceId: cadence.id, name: cadence.name, kind: "cadence" });
+    for (const kind of sensorKinds) {
+      const sensor = sensors[kind];
+      if (sensor) devices.push({ deviceId: sensor.id, name: sensor.name, kind });
+    }
     await Promise.all(devices.map((device) => this.connectDevice(device).catch((error: unknown) => {
       logDevice("error", "Start", `${device.name}: ${errorText(error)}`);
     })));

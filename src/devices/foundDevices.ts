@@ -3,9 +3,9 @@ import type { ControllerAdvert } from "../core/records";
 import { batteryUuids, cscUuids, cyclingPowerUuids, deviceInfoUuids, ftmsUuids, heartRateUuids } from "./bluetooth/uuids";
 import { controllerAdvert } from "./controllers/advert";
 import { controllerUuids } from "./controllers/protocol";
-import type { TrainerProtocol } from "./savedDevices";
+import { sensorKinds, type TrainerProtocol } from "./savedDevices";
 
-export type DeviceKind = "trainer" | "hr" | "cadence" | "controller";
+export type DeviceKind = "trainer" | "controller" | (typeof sensorKinds)[number];
 
 /** A device that may be connected. */
 export interface FoundDevice {
@@ -52,8 +52,8 @@ export function classifyAdvert(result: ScanResult): FoundDevice | null {
   if (/^zwift (play|ride|click)/i.test(name)) return found("controller");
   if (services.includes(ftmsUuids.service)) return { ...found("trainer"), proto: "ftms" };
   if (services.includes(cyclingPowerUuids.service)) return { ...found("trainer", "Sensor"), proto: "sensor" };
-  if (services.includes(cscUuids.service)) return found("cadence");
-  return services.includes(heartRateUuids.service) ? found("hr") : null;
+  const sensor = sensorKinds.find((kind) => deviceChoices[kind].options.services?.some((service) => services.includes(service)));
+  return sensor ? found(sensor) : null;
 }
 
 /** Some trainers hide their services until they are connected: then the standard is the best guess. */

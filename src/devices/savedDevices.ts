@@ -5,16 +5,17 @@ import { pageStore } from "../core/storage";
 /** How a device in the trainer's place talks. */
 export type TrainerProtocol = "ftms" | "sensor";
 
+/** Devices that measure one thing. A scan takes one for the first of these whose service it offers. */
+export const sensorKinds = ["cadence", "hr"] as const;
+
 interface SavedDevice {
   id: string;
   name: string;
 }
 
 /** The devices that connected last. They belong to this machine, whoever is signed in. */
-export interface SavedDevices {
+export interface SavedDevices extends Partial<Record<(typeof sensorKinds)[number], SavedDevice>> {
   trainer?: SavedDevice & { proto: TrainerProtocol };
-  hr?: SavedDevice;
-  cadence?: SavedDevice;
   /** At most two; the last connected comes last. */
   controllers?: (SavedDevice & { advert?: ControllerAdvert })[];
 }
@@ -30,11 +31,10 @@ const storageKey = "quenmark.devices.v1";
 export function loadSavedDevices(place: TextPlace = pageStore): SavedDevices {
   const stored = record(parseJson(place.get(storageKey)));
   const saved: SavedDevices = {};
-  const [trainer, hr, cadence] = [device(stored.trainer), device(stored.hr), device(stored.cadence)];
+  const trainer = device(stored.trainer);
   const proto = record(stored.trainer).proto;
   if (trainer && (proto === "ftms" || proto === "sensor")) saved.trainer = { ...trainer, proto };
-  if (hr) saved.hr = hr;
-  if (cadence) saved.cadence = cadence;
+  for (const kind of sensorKinds) saved[kind] = device(stored[kind]);
   if (Array.isArray(stored.controllers)) {
     saved.controllers = stored.controllers.flatMap((entry: unknown) => {
       const controller = device(entry);
