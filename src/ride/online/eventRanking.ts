@@ -7,6 +7,7 @@ import type { BotRider } from "../riders/botRider";
 /** Who has arrived in an event: people as the service lists them, computer riders as this program sees them. */
 export class EventRanking {
   #results: readonly GroupResultRow[] = [];
+  #self: GroupResultRow | undefined;
   #bots: readonly BotResult[] = [];
   /** Where each rider was in the step before. */
   readonly #wereM = new Map<string, number>();
@@ -16,15 +17,16 @@ export class EventRanking {
   get results(): readonly GroupResultRow[] { return this.#results; }
   get bots(): readonly BotResult[] { return this.#bots; }
 
-  set(results: readonly GroupResultRow[]): void {
-    this.#results = results;
-    this.onChange(results);
+  /** As the service lists them, which may not know yet that the rider has arrived. */
+  set(listed: readonly GroupResultRow[], ownIds?: ReadonlySet<string>): void {
+    this.#results = !this.#self || listed.some(([id]) => ownIds?.has(id)) ? listed : sortGroupResults([...listed, this.#self]);
+    this.onChange(this.#results);
   }
 
-  /** Without a connection, nobody else ranks the rider. */
+  /** The connection may be lost or hang: until the service ranks the rider, this program does. */
   addSelf(name: string, timeS: number, late: boolean): void {
-    const others = this.#results.filter(([id]) => id !== "self");
-    this.set(sortGroupResults([...others, ["self", cleanRiderName(name || translate("Du")), roundTo(timeS, 0.001), late ? 1 : 0]]));
+    this.#self = ["self", cleanRiderName(name || translate("Du")), roundTo(timeS, 0.001), late ? 1 : 0];
+    this.set(this.#results);
   }
 
   /** After a step that ended at `timeS` of the event. Whoever crossed the line within it did so a little earlier. */

@@ -89,7 +89,7 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
       ...fast.parts.ports, createView: blindView,
       joinRoom(_, __, handlers) {
         heard = handlers;
-        return { state: "online", social: true, ownIds: new Set<string>(), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
+        return { state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
       },
       ...ports,
     },
@@ -128,6 +128,23 @@ it("lets others see the rider roll out beyond the line, and tells them once in a
   expect(last).toMatchObject({ v: 0, p: fast.parts.hub.live.powerW, d: expect.closeTo(distM - course.totalM, 3) as number });
   expect(last.d).toBeGreaterThan(5);
   expect(close).not.toHaveBeenCalled();
+});
+
+it("ranks the rider at the line by itself, also while the connection hangs, until the service's list does", async () => {
+  const { fast, session, heard } = await openRide({}, undefined, { id: "gr-abcdef", title: "", kind: "race", startAt: 0, wkg: null, together: false, token: "token" });
+  fast.pass(10);
+  const { course, ranking } = session.stage!;
+  course.distM = course.totalM - 1;
+  const places = () => ranking.results.map(([id]) => id);
+  while (session.phase !== "finish") fast.pass(1);
+  const seen = [places()];
+  const ben = ["a2", "Ben", session.finish!.timeS - 1, 0] as const;
+  const ada = ["a1", "Ada", session.finish!.timeS, 0] as const;
+  for (const listed of [[ben], [ben, ada]]) {
+    heard.onResults?.(listed);
+    seen.push(places());
+  }
+  expect(seen).toEqual([["self"], ["a2", "self"], ["a2", "a1"]]);
 });
 
 it("is gone for the others as soon as the rider stops on the way", async () => {

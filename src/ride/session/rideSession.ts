@@ -253,7 +253,7 @@ export class RideSession implements RideContext {
     this.stage?.own.steer.letGo();
     this.#finishedAtS = this.wallS;
     this.finish = this.stage ? finishRide(this.stage, this.#recorded, early) : null;
-    if (this.finish?.event) this.#tellFinish(this.finish.timeS, this.finish.event);
+    if (this.finish?.event) this.#tellFinish(this.finish.timeS, this.finish.event.late);
     // Beyond the line, riders stay to see the others arrive.
     if (early) this.stage?.online.leaveRoom();
     this.vibrate(500);
@@ -262,10 +262,10 @@ export class RideSession implements RideContext {
     this.setPhase("finish");
   }
 
-  #tellFinish(timeS: number, { late, offline }: NonNullable<FinishRecord["event"]>): void {
+  #tellFinish(timeS: number, late: boolean): void {
     const { online, ranking } = this.stage!;
     const { token } = this.opts.event!;
+    ranking.addSelf(this.parts.hub.settings.riderName, timeS, late);
     if (token !== undefined) online.finish(timeS, token, late);
-    if (offline) ranking.addSelf(this.parts.hub.settings.riderName, timeS, late);
   }
 }
