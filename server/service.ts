@@ -55,6 +55,9 @@ export interface ServiceOptions {
   print?: (text: string) => void;
 }
 
+/** For mails on their way while the service ends. */
+const mailPatienceMs = 3000;
+
 const isOurs = (url = "") => /^\/(konto|api|strava)\//.test(url) || url === appLinksPath;
 
 export function openService({ dataFolder, siteAddress, mailServer, mailFolder, administrators = [], androidCertificates = [], exchangeStrava, ...options }: ServiceOptions): Service {
@@ -94,8 +97,10 @@ export function openService({ dataFolder, siteAddress, mailServer, mailFolder, a
       endClearing();
       sockets.close();
       groups.close();
+      const hurry = setTimeout(() => smtp?.close(), mailPatienceMs);
       // A call may leave work behind.
       while (running.size > 0) await Promise.all(running);
+      clearTimeout(hurry);
       smtp?.close();
       database.close();
     },

@@ -61,7 +61,7 @@ it("waits neither long for a server that says nothing, nor at all once the servi
   await once(silent, "connection");
   close();
   expect(await sending).toBe(false);
-  expect(logged).toEqual(["A mail could not be sent: ETIMEDOUT"]);
+  expect(logged).toEqual(["A mail could not be sent: ETIMEDOUT", "A mail could not be sent: EABORT"]);
 });
 
 it("lets riders know when their mail can't be sent, and nobody else who has an account", async () => {

@@ -34,7 +34,7 @@ export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000,
 
   async function send(mail: Mail, [pauseMs, ...pauses]: readonly (number | undefined)[]): Promise<boolean> {
     const fault = await faultOf(mail);
-    if (!fault || ending.signal.aborted) return !fault;
+    if (!fault) return true;
     const isLater = fault.passes && pauseMs !== undefined;
     log(`A mail could not be sent${isLater ? " yet" : ""}: ${fault.code}`);
     if (isLater) void wait(pauseMs, undefined, { signal: ending.signal, ref: false }).then(() => send(mail, pauses), () => {});
