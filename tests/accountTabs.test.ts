@@ -1,20 +1,25 @@
-import type { Browser, Page } from "playwright";
+import type { Browser, BrowserContext, Page } from "playwright";
 import { build, type Rolldown } from "vite";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
 import type * as Session from "../src/account/session/accountSession";
 import type * as Program from "../src/account/session/programClient";
+import type * as Settings from "../src/core/settings";
+import type { RideRecord } from "../src/training/records";
+import type * as Rides from "../src/training/record/rideHistory";
 import { launchBrowser } from "./tools/browser";
 import { startService } from "./tools/service";
 
 declare global {
   /** What the page below keeps for the test. */
-  var account: typeof Session & typeof Program;
+  var account: typeof Session & typeof Program & typeof Settings & typeof Rides;
 }
 
 const page = `<!doctype html><script type="module">
   import * as session from "/accountSession.js";
   import * as program from "/programClient.js";
-  window.account = { ...session, ...program };
+  import * as settings from "/settings.js";
+  import * as rides from "/rideHistory.js";
+  window.account = { ...session, ...program, ...settings, ...rides };
   session.startAccountSession();
 </script>`;
 
@@ -33,7 +38,8 @@ async function bundle(): Promise<Map<string, string>> {
     build: {
       write: false,
       rolldownOptions: {
-        input: ["accountSession.ts", "programClient.ts"].map((file) => `${import.meta.dirname}/../src/account/session/${file}`),
+        input: ["account/session/accountSession.ts", "account/session/programClient.ts", "core/settings.ts", "training/record/rideHistory.ts"]
+          .map((file) => `${import.meta.dirname}/../src/${file}`),
         preserveEntrySignatures: "strict",
         output: { entryFileNames: "[name].js", chunkFileNames: "[name].js" },
       },
@@ -47,12 +53,17 @@ const phaseOf = (tab: Page) => tab.waitForFunction(() => {
   return state && state.phase !== "checking" && `${state.phase} ${state.me?.name} ${state.expired}`;
 }).then((state) => state.jsonValue());
 
-it("tabs share one sign-in, until somebody else takes it over", async () => {
-  const context = await browser.newContext({ baseURL: service.url });
+let context: BrowserContext;
+beforeEach(async () => {
+  context = await browser.newContext({ baseURL: service.url });
   await context.route(({ pathname }) => files.has(pathname), (route) => {
     const { pathname } = new URL(route.request().url());
     return route.fulfill({ body: files.get(pathname), contentType: pathname === "/" ? "text/html" : "text/javascript" });
   });
+});
+afterEach(() => context.close());
+
+it("tabs share one sign-in, until somebody else takes it over", async () => {
   const tabs = await Promise.all(Array.from({ length: 3 }, () => context.newPage()));
   const [first, second] = tabs;
   await first.goto("/");
@@ -72,4 +83,35 @@ it("tabs share one sign-in, until somebody else takes it over", async () => {
   expect(await phaseOf(first)).toBe("in Ada true");
   await first.evaluate(() => void account.signInAgain());
   await first.waitForFunction(() => globalThis.account?.getAccountState().me?.name === "Bob");
+});
+
+it("a tab in which somebody rides goes on when another one signs out, and keeps nothing when it deletes the account", async () => {
+  const [first, second] = [await context.newPage(), await context.newPage()];
+  await first.goto("/");
+  await phaseOf(first);
+  await first.evaluate(() => account.registerAccount("cleo@tarnwell.test", "zwölf Kurbeln", "Cleo", "de"));
+  await second.goto("/");
+  expect(await phaseOf(second)).toBe("in Cleo false");
+  // Writes as often as it can, so that some of it comes while the other tab clears up.
+  await second.evaluate(() => {
+    const write = async (count: number): Promise<void> => {
+      account.saveSettings(account.normaliseSettings({ riderKg: 50 + count % 50 }));
+      await account.saveRide({ id: `ride ${count}`, startedAt: count, distanceM: 1, samples: [] } as Partial<RideRecord> as RideRecord);
+      setTimeout(() => void write(count + 1));
+    };
+    void write(0);
+  });
+  const rides = () => second.evaluate(async () => (await account.listSavedRides()).length);
+
+  await Promise.all([first.waitForEvent("load"), first.evaluate(() => void account.signOut())]);
+  expect(await phaseOf(first)).toBe("signin undefined false");
+  const before = await rides();
+  await expect.poll(rides).toBeGreaterThan(before);
+
+  await first.evaluate(() => account.signIn("cleo@tarnwell.test", "zwölf Kurbeln"));
+  const reloads = [first, second].map((tab) => tab.waitForEvent("load"));
+  await first.evaluate(() => void account.deleteAccountAndData("zwölf Kurbeln"));
+  await Promise.all(reloads);
+  expect(await Promise.all([first, second].map(phaseOf))).toEqual(["signin undefined false", "signin undefined false"]);
+  expect(await first.evaluate(async () => [Object.keys(localStorage), await indexedDB.databases()])).toEqual([["tarnwell.konto.altbestand.v1"], []]);
 });

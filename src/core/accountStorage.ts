@@ -1,4 +1,5 @@
 import type { Unsubscribe } from "./emitter";
+import { settleWithin } from "./settleWithin";
 import { pageStore, type TextStore } from "./storage";
 
 /** Data from before there were accounts. The first account on this device takes it over. */
@@ -51,8 +52,9 @@ export class AccountStorage {
   }
 
   wipe(accountId: string): void {
-    const isTheirs = (key: string) => key.startsWith(prefixOf(accountId)) || (key === currentKey && this.#store.get(key) === accountId);
-    for (const key of this.#store.keys().filter(isTheirs)) this.#store.set(key, null);
+    // First, because this tells the other tabs.
+    if (this.#store.get(currentKey) === accountId) this.#store.set(currentKey, null);
+    for (const key of this.#store.keys()) if (key.startsWith(prefixOf(accountId))) this.#store.set(key, null);
     this.#currentId = undefined;
   }
 
@@ -82,23 +84,34 @@ export const currentAccountId = (): string | null => accounts.currentId();
 export const scopedKey = (key: string, accountId?: string | null): string => accounts.scopedKey(key, accountId);
 export const adoptAccount = (accountId: string): { changed: boolean; migrated: boolean } => accounts.adopt(accountId);
 export const accountDataDbName = (accountId?: string | null): string => accounts.dbName(accountId);
-export const wipeAccountData = (accountId: string): void => accounts.wipe(accountId);
-
-/** Tells when another of the rider's tabs has changed what is kept under the key. */
-export function onChangeElsewhere(storageKey: string, listener: () => void): Unsubscribe {
-  const ending = new AbortController();
-  addEventListener("storage", ({ key }) => { if (key === scopedKey(storageKey)) listener(); }, { signal: ending.signal });
-  return () => ending.abort();
+/** The page must load again. Until then, it keeps nothing any more. */
+export function wipeAccountData(accountId: string): void {
+  accounts.wipe(accountId);
+  pageStore.close();
 }
 
-/** Settles in any case, also when another tab blocks it. */
+/** Tells when the account that this page is open for is deleted in another tab. */
+export const onDeletedElsewhere = (listener: (accountId: string) => void): Unsubscribe => onStorage(({ key, oldValue, newValue }) => {
+  if (key === currentKey && newValue === null && oldValue !== null && oldValue === currentAccountId()) listener(oldValue);
+});
+
+/** Tells when another of the rider's tabs has changed what is kept under the key. */
+export const onChangeElsewhere = (storageKey: string, listener: () => void): Unsubscribe => onStorage(({ key }) => { if (key === scopedKey(storageKey)) listener(); });
+
+/** Browsers tell only the other tabs. */
+function onStorage(listener: (event: StorageEvent) => void): Unsubscribe {
+  addEventListener("storage", listener);
+  return () => removeEventListener("storage", listener);
+}
+
+/** Settles in any case, also when another tab blocks it: who waits behind that one's request hears nothing. */
 export function deleteAccountDb(accountId: string): Promise<void> {
-  return new Promise((resolve) => {
+  return settleWithin(new Promise((resolve) => {
     try {
       const request = indexedDB.deleteDatabase(accountDataDbName(accountId));
       request.onsuccess = request.onerror = request.onblocked = () => resolve();
     } catch {
       resolve();
     }
-  });
+  }), 2000);
 }

@@ -2,6 +2,7 @@
 export class TextStore {
   readonly #find: () => Storage | undefined;
   #storage: Storage | null | undefined;
+  #isClosed = false;
 
   constructor(find: () => Storage | undefined) {
     this.#find = find;
@@ -11,9 +12,14 @@ export class TextStore {
     return this.#try((storage) => storage.getItem(key), null);
   }
 
+  get isClosed(): boolean { return this.#isClosed; }
+
+  /** From now on, nothing is written. */
+  close(): void { this.#isClosed = true; }
+
   /** `null` removes the key. */
   set(key: string, text: string | null): void {
-    this.#try((storage) => text === null ? storage.removeItem(key) : storage.setItem(key, text), undefined);
+    if (!this.#isClosed) this.#try((storage) => text === null ? storage.removeItem(key) : storage.setItem(key, text), undefined);
   }
 
   keys(): string[] {
@@ -34,6 +40,7 @@ export class TextStore {
   }
 }
 
+/** Closed once the account whose data this page holds is deleted: what is still running mustn't bring any of it back. */
 export const pageStore = new TextStore(() => globalThis.localStorage);
 /** Each tab has its own, which outlives a reload. */
 export const tabStore = new TextStore(() => globalThis.sessionStorage);

@@ -36,6 +36,7 @@ function browser(answers: Record<string, Answer>, remembered?: { name: string; o
         adopt: (id) => accounts.adopt(id),
         wipe: (id) => accounts.wipe(id),
         deleteDb: async (id) => { page.deletedDbs.push(id); },
+        onDeletedElsewhere: () => () => {},
       },
       reloadApp: () => { page.reloads++; },
       onConnected: (listener) => connected.on(listener),

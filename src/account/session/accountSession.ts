@@ -1,4 +1,4 @@
-import { adoptAccount, currentAccountId, deleteAccountDb, wipeAccountData } from "../../core/accountStorage";
+import { adoptAccount, currentAccountId, deleteAccountDb, onDeletedElsewhere, wipeAccountData } from "../../core/accountStorage";
 import { Disposer } from "../../core/disposer";
 import { Emitter, type Unsubscribe } from "../../core/emitter";
 import { sleep } from "../../core/sleep";
@@ -21,6 +21,7 @@ export interface AccountSessionParts {
     adopt(accountId: string): { changed: boolean };
     wipe(accountId: string): void;
     deleteDb(accountId: string): Promise<void>;
+    onDeletedElsewhere(listener: (accountId: string) => void): Unsubscribe;
   };
   reloadApp: () => void;
   onConnected: (listener: () => void) => Unsubscribe;
@@ -57,6 +58,8 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
       setAccountState({ me });
     });
     client.lost.on(() => { if (isIn()) setAccountState({ expired: true, offline: true }); });
+    // This tab may have written something after the other one had cleared up.
+    accounts.onDeletedElsewhere((accountId) => void removeData(accountId));
 
     const last = readLastOnline(store);
     const outcome = await client.refresh();
@@ -134,14 +137,19 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     const accountId = accounts.currentId();
     const result = await client.deleteAccount(password);
     if (!result.ok) return result.error;
-    syncFlush = null;
-    if (accountId !== null) {
-      await accounts.deleteDb(accountId);
-      accounts.wipe(accountId);
-    }
-    writeLastOnline(store, null);
-    reloadApp();
+    await removeData(accountId);
     return null;
+  }
+
+  async function removeData(accountId: string | null): Promise<void> {
+    syncFlush = null;
+    writeLastOnline(store, null);
+    if (accountId !== null) {
+      // In this order: nobody may open the database anew.
+      accounts.wipe(accountId);
+      await accounts.deleteDb(accountId);
+    }
+    reloadApp();
   }
 
   return {
@@ -175,7 +183,7 @@ export const {
 } = createAccountSession({
   client: accountClient,
   store: pageStore,
-  accounts: { currentId: currentAccountId, adopt: adoptAccount, wipe: wipeAccountData, deleteDb: deleteAccountDb },
+  accounts: { currentId: currentAccountId, adopt: adoptAccount, wipe: wipeAccountData, deleteDb: deleteAccountDb, onDeletedElsewhere },
   reloadApp: () => location.reload(),
   onConnected,
 });

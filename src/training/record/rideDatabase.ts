@@ -1,4 +1,5 @@
 import { accountDataDbName } from "../../core/accountStorage";
+import { pageStore } from "../../core/storage";
 
 type StoreName = "rideMeta" | "rideData";
 
@@ -8,7 +9,7 @@ let opened: Promise<IDBDatabase> | undefined;
 export function openRideDatabase(): Promise<IDBDatabase> {
   if (opened) return opened;
   const opening = new Promise<IDBDatabase>((resolve, reject) => {
-    if (typeof indexedDB === "undefined") throw new Error("Fahrten: keine Datenbank verfügbar");
+    if (typeof indexedDB === "undefined" || pageStore.isClosed) throw new Error("Fahrten: keine Datenbank verfügbar");
     const request = indexedDB.open(accountDataDbName(), 1);
     request.onupgradeneeded = () => {
       for (const name of ["rideMeta", "rideData"]) {
