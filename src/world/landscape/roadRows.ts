@@ -21,8 +21,10 @@ const share = 0.3;
 const steepest = 0.5;
 const outlookM = 40;
 
-/** Elsewhere nobody plants trees along roads. */
-export const rowKinds: Partial<Record<ThemeId, "broadleaf" | "poplar">> = { lake: "broadleaf", hills: "broadleaf", farmland: "broadleaf", vineyard: "poplar", coast: "poplar" };
+/** Undefined where nobody plants trees along roads. */
+export const rowKinds: Readonly<Record<ThemeId, "broadleaf" | "poplar" | undefined>> = {
+  lake: "broadleaf", hills: "broadleaf", farmland: "broadleaf", vineyard: "poplar", coast: "poplar", alpine: undefined, canyon: undefined, winter: undefined,
+};
 
 /** On which sides of the road trees stand in a row there. Half of the rows stand on one side only. */
 function rowSides({ route, def }: LayoutInput, distanceM: number): readonly number[] {

@@ -5,8 +5,7 @@ import { hash3 } from "../../../space/random";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 
 /** Elsewhere what is scattered as a poplar is a cactus or a dead tree. */
-const themes: readonly string[] = ["lake", "hills", "alpine", "coast", "vineyard", "farmland"] satisfies ThemeId[];
-export const hasPoplars = (theme: ThemeId): boolean => themes.includes(theme);
+export const hasPoplars: Readonly<Record<ThemeId, boolean>> = { lake: true, hills: true, alpine: true, coast: true, vineyard: true, farmland: true, canyon: false, winter: false };
 
 const onLineM = 0.4;
 const besideRiverM = 12;

@@ -23,7 +23,7 @@ const nothing = new Float32Array();
 /** From the middle of a road. */
 const bushesFromM = roadHalfWidthM + 6;
 /** Where woods mix several kinds of trees. */
-const mixedWoods: readonly string[] = ["lake", "hills", "alpine", "coast", "winter", "farmland"] satisfies ThemeId[];
+const mixedWoods: Readonly<Record<ThemeId, boolean>> = { lake: true, hills: true, alpine: true, coast: true, winter: true, farmland: true, vineyard: false, canyon: false };
 const growsOnSoil: readonly ScatterKind[] = ["broadleaf", "pine", "poplar", "bush"];
 
 interface GrownTile {
@@ -46,10 +46,10 @@ export class TileGrowth {
   tile(ix: number, iz: number): GrownTile {
     const { world, heightAt, nodeAt, isPlain, world: { scenery, theme, def } } = this;
     const scattered = scenery.tile(ix, iz).layers;
-    const isWooded = mixedWoods.includes(theme.id);
+    const isWooded = mixedWoods[theme.id];
     const rules = scenery.rulesAt((ix + 0.5) * tileM, (iz + 0.5) * tileM, ix, iz);
     const isWood = (x: number, z: number) => woodsAt(rules, x, z, def.seed) > 1 - rules.forestCover;
-    const planted = hasPoplars(theme.id) ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(world, x, z)) : scattered;
+    const planted = hasPoplars[theme.id] ? keepPlantedPoplars(scattered, (x, z) => !isWood(x, z) && isPoplarPlace(world, x, z)) : scattered;
     const box = tileBox(ix, iz);
     const isView = this.#shoreViews.within(box);
     const trees = fellCrowded(isWooded ? gatherGroves(planted, def.seed, isWood, isView) : planted);
