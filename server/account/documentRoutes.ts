@@ -1,18 +1,25 @@
 import { documentKeys, paths, revisionHeader } from "../../src/account/client/protocol";
 import { isPlainObject, membersOf } from "../../src/account/client/values";
 import type { Call, CallHead, Reply, Route } from "../http/route";
+import type { Account } from "./accounts";
 import { refused } from "./input";
 import type { AccountService, Rider } from "./service";
 
 /** Riders keep years of rides in their progress, each with up to 1 KB. */
 const sizeLimit = 8 * 1024 * 1024;
-/** Enough for about a thousand rides, and not for those who fill the disk with accounts that they make up. */
-const unconfirmedSizeLimit = 1024 * 1024;
+/** For each month of an account whose address isn't confirmed: nobody rides a thousand times in a month, and whoever fills the disk with made-up accounts doesn't get far. */
+const monthlySize = 1024 * 1024;
+const monthMs = 30 * 24 * 3_600_000;
+
+function sizeLimitOf({ verified, createdAt }: Account, now: number): number {
+  const months = Math.max(0, Math.floor((now - createdAt) / monthMs));
+  return verified ? sizeLimit : Math.min(sizeLimit, (months + 1) * monthlySize);
+}
 
 const isKey = (key: string) => (documentKeys as readonly string[]).includes(key);
 
 /** What a rider's devices keep alike. Values stay the text that they were written as. */
-export function documentRoutes({ database, riderRoute }: AccountService): readonly Route[] {
+export function documentRoutes({ database, now, riderRoute }: AccountService): readonly Route[] {
   const read = database.prepare<{ rev: number; value: string }>("SELECT rev, value FROM documents WHERE account = ? AND key = ?");
   const readRev = database.prepare<{ rev: number }>("SELECT rev FROM documents WHERE account = ? AND key = ?");
   const write = database.prepare(`INSERT INTO documents (account, key, rev, value) VALUES (?, ?, ?, ?)
@@ -50,6 +57,6 @@ export function documentRoutes({ database, riderRoute }: AccountService): readon
 
   return [
     riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
-    riderRoute({ method: "PUT", path: `${paths.data}/:key`, isLarge: true, refuse: refusePut, handle: put, bodyLimit: (account) => account?.verified ? sizeLimit : unconfirmedSizeLimit }),
+    riderRoute({ method: "PUT", path: `${paths.data}/:key`, isLarge: true, refuse: refusePut, handle: put, bodyLimit: (account) => account ? sizeLimitOf(account, now()) : 0 }),
   ];
 }

@@ -6,12 +6,14 @@ import { afterAll, beforeAll, expect, it } from "vitest";
 import { accountCalls, goodPassword, newestMail, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
 import { revisionHeader } from "../../src/account/client/protocol";
+import { membersOf } from "../../src/account/client/values";
 
 let service: Awaited<ReturnType<typeof startService>>;
 let call: CallAccount;
 let token: string;
+let passedMs = 0;
 beforeAll(async () => {
-  service = await startService();
+  service = await startService({ now: () => Date.now() + passedMs });
   call = accountCalls(service.url);
   token = (await newRider(call, "ada@tarnwell.test")).accessToken;
 });
@@ -101,4 +103,18 @@ it("forgets all of an account that is deleted, down to the last byte on the disk
   token = (await newRider(call, "ada@tarnwell.test")).accessToken;
   expect(await get("rider")).toEqual({ error: "not_found" });
   expect((await call("GET", "/data/rider", { token: other.accessToken })).status).toBe(200);
+});
+
+it("gives those who never confirm their address room for another thousand rides each month", async () => {
+  const body = { email: "cleo@tarnwell.test", password: goodPassword };
+  await newRider(call, body.email);
+  const statuses: number[] = [];
+  for (const { month, megabytes, rev } of [
+    { month: 0, megabytes: 1.1, rev: 0 }, { month: 1, megabytes: 1.1, rev: 0 }, { month: 1, megabytes: 2.1, rev: 1 }, { month: 7, megabytes: 7.9, rev: 1 },
+  ]) {
+    passedMs = month * 30 * 24 * 3_600_000;
+    token = String(membersOf((await call("POST", "/login", { body })).data).accessToken);
+    statuses.push((await put("progress", rev, { ledger: "x".repeat(megabytes * 1024 * 1024) })).status);
+  }
+  expect(statuses).toEqual([413, 200, 413, 200]);
 });

@@ -1,4 +1,4 @@
-import { getAccountState, onOnlineSignIn, setSyncFlush } from "../account/session/accountSession";
+import { getAccountState, onAccountState, onOnlineSignIn, setSyncFlush } from "../account/session/accountSession";
 import { onConnected } from "../account/session/connection";
 import { accountClient } from "../account/session/programClient";
 import { settingsSyncSource } from "../account/sync/settingsSource";
@@ -24,7 +24,7 @@ export function installAccountSync(): Unsubscribe {
   const stop = startSync({
     sources: [progressSyncSource(progressStore), ...settingsSources],
     client: accountClient,
-    session: { getAccountState, onOnlineSignIn, setSyncFlush },
+    session: { getAccountState, onAccountState, onOnlineSignIn, setSyncFlush },
     store: pageStore,
     onConnected,
   });

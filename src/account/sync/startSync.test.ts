@@ -5,6 +5,7 @@ import { normaliseSettings, syncedRiderKeys, syncedSettingsKeys, type AppSetting
 import { TextStore } from "../../core/storage";
 import { membersOf } from "../client/values";
 import type { ApiResult } from "../client/results";
+import type { AccountState } from "../session/accountState";
 import { canonicalHash } from "./canonicalJson";
 import { settingsSyncSource } from "./settingsSource";
 import { startSync } from "./startSync";
@@ -15,8 +16,9 @@ afterEach(() => { vi.useRealTimers(); });
 /** A device with settings of its own, and a service that holds documents by their key. */
 function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
   const asked: string[] = [];
-  const [onChange, onlineSignIn, connected] = [new Emitter(), new Emitter(), new Emitter()];
-  const state = { offline: false, isReachable: true, losesReplies: false, meanwhile: () => {} };
+  const [onChange, onlineSignIn, connected, accountChanged] = [new Emitter(), new Emitter(), new Emitter(), new Emitter<AccountState>()];
+  const state = { offline: false, isReachable: true, losesReplies: false, room: Infinity, meanwhile: () => {} };
+  const account: AccountState = { phase: "in", me: null, reason: "none", expired: false, offline: false };
   const holder = {
     settings: normaliseSettings(),
     onChange,
@@ -36,6 +38,7 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
       getData: (key) => answer(`GET ${key}`, () => key in documents
         ? { ok: true, status: 200, data: structuredClone(documents[key]) } : { ok: false, status: 404, error: "not_found", data: null }),
       putData: (key, baseRev, value) => answer(`PUT ${key} ${baseRev}`, () => {
+        if (JSON.stringify(value).length > state.room) return { ok: false, status: 413, error: "too_large", data: null };
         const { rev, ...stored } = documents[key] ?? { rev: 0 };
         if (rev !== baseRev) return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
         documents[key] = { rev: rev + 1, value: structuredClone(value) };
@@ -43,7 +46,8 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
       }),
     },
     session: {
-      getAccountState: () => ({ phase: "in", me: null, reason: "none", expired: false, offline: state.offline }),
+      getAccountState: () => ({ ...account, offline: state.offline }),
+      onAccountState: (listener) => accountChanged.on(listener),
       onOnlineSignIn: (listener) => onlineSignIn.on(listener),
       setSyncFlush: (next) => { flush = next; },
     },
@@ -54,7 +58,11 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
     await vi.advanceTimersByTimeAsync(ms);
     return asked.splice(0);
   };
-  return { holder, change, pass, state, connected, onlineSignIn, stop, flush: () => flush?.(), storage, documents };
+  const confirm = () => {
+    account.me = { id: "ada", email: "ada@tarnwell.test", name: "Ada", emailVerified: true, createdAt: 0 };
+    accountChanged.emit(account);
+  };
+  return { holder, change, pass, state, confirm, connected, onlineSignIn, stop, flush: () => flush?.(), storage, documents };
 }
 
 it("hashes equal values alike", () => {
@@ -126,6 +134,24 @@ it("tries again two minutes after a failure, with the connection, and before sig
   state.offline = false;
   await flush();
   expect(await pass()).toEqual(["PUT settings 2"]);
+  stop();
+});
+
+it("doesn't send again what the service finds too large, until it has changed or the address is confirmed", async () => {
+  const { change, pass, state, confirm, connected, onlineSignIn, stop } = device();
+  await pass();
+  state.room = 10;
+  change({ music: false });
+  expect(await pass(5000)).toEqual(["PUT settings 1"]);
+  connected.emit();
+  expect(await pass(600_000)).toEqual([]);
+  onlineSignIn.emit();
+  expect(await pass(600_000)).toEqual(["GET settings", "GET rider"]);
+  change({ musicVolume: 0.1 });
+  expect(await pass(600_000)).toEqual(["PUT settings 1"]);
+  state.room = Infinity;
+  confirm();
+  expect(await pass(600_000)).toEqual(["PUT settings 1"]);
   stop();
 });
 

@@ -12,7 +12,7 @@ export interface SyncParts {
   /** In the order in which they are exchanged. */
   sources: readonly SyncSource<any>[];
   client: Pick<AccountClient, "getData" | "putData">;
-  session: Pick<ReturnType<typeof createAccountSession>, "getAccountState" | "onOnlineSignIn" | "setSyncFlush">;
+  session: Pick<ReturnType<typeof createAccountSession>, "getAccountState" | "onAccountState" | "onOnlineSignIn" | "setSyncFlush">;
   store: Pick<TextStore, "get" | "set">;
   onConnected: (listener: () => void) => Unsubscribe;
 }
@@ -32,7 +32,8 @@ export function startSync({ sources, client, session, store, onConnected }: Sync
     getData: (key) => untilOver(() => client.getData(key)),
     putData: (key, baseRev, value) => untilOver(() => client.putData(key, baseRev, value)),
   };
-  const scheduler = new SyncScheduler(sources.map((source) => new SyncDocument(source, ownClient, marks)), isOnline);
+  const documents = sources.map((source) => new SyncDocument(source, ownClient, marks));
+  const scheduler = new SyncScheduler(documents, isOnline);
   installed.defer(() => {
     isOver = true;
     scheduler.stop();
@@ -43,6 +44,14 @@ export function startSync({ sources, client, session, store, onConnected }: Sync
       if (isOnline()) scheduler.schedule();
     }));
   }
+  const isConfirmed = () => session.getAccountState().me?.emailVerified === true;
+  let wasConfirmed = isConfirmed();
+  installed.defer(session.onAccountState(() => {
+    if (wasConfirmed || !isConfirmed()) return;
+    wasConfirmed = true;
+    for (const document of documents) document.forgetRefusal();
+    scheduler.schedule();
+  }));
   installed.defer(session.onOnlineSignIn(() => void scheduler.pullAll()));
   installed.defer(onConnected(() => { if (isOnline()) void scheduler.pushAll(); }));
   session.setSyncFlush(() => scheduler.flush());

@@ -32,6 +32,8 @@ export class SyncDocument<T = unknown> {
   readonly #source: SyncSource<T>;
   readonly #client: Pick<AccountClient, "getData" | "putData">;
   readonly #marks: SyncMarks;
+  /** Hash of what the service found too large. */
+  #tooLarge = "";
 
   constructor(source: SyncSource<T>, client: Pick<AccountClient, "getData" | "putData">, marks: SyncMarks) {
     this.#source = source;
@@ -44,11 +46,15 @@ export class SyncDocument<T = unknown> {
   get #mark(): SyncMark { return this.#marks.get(this.#source.key) ?? { rev: 0, hash: "" }; }
   set #mark(mark: SyncMark) { this.#marks.set(this.#source.key, mark); }
 
-  /** Whether the service may hold something else than this device. */
+  /** Whether the service may hold something else than this device, and would take what is here. */
   dirty(): boolean {
     const { hash, sent } = this.#mark;
-    return sent !== undefined || this.#hash(this.#source.read()) !== hash;
+    const local = this.#hash(this.#source.read());
+    return local !== this.#tooLarge && (sent !== undefined || local !== hash);
   }
+
+  /** The service has more room now. */
+  forgetRefusal(): void { this.#tooLarge = ""; }
 
   async pull(): Promise<SyncOutcome> {
     const result = await this.#client.getData(this.#source.key);
@@ -79,6 +85,7 @@ export class SyncDocument<T = unknown> {
         this.#settle(typeof newRev === "number" ? newRev : rev + 1, local, hash);
         return "ok";
       }
+      if (result.status === 413) this.#tooLarge = hash;
       if (result.status !== 409) return outcomeOf(result);
       const stored = parseStored(result.data);
       if (!stored) return "error";
