@@ -70,7 +70,7 @@ it.each([
   { answer: [204], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
   { answer: [404, { error: "not_found" }], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
   { answer: [429, { error: "rate_limited" }], role: "status", says: "Wenn es ein Konto gibt, kommt gleich eine Mail." },
-  { answer: [200, { mails: false }], role: "alert", says: "Dieser Server verschickt keine Mails. Wenn es ein Konto gibt, hat den Link jetzt, wer den Server betreibt." },
+  { answer: [200, { mails: false }], role: "alert", says: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt." },
   { answer: "nothing", role: "alert", says: "Keine Verbindung. Bitte prüfe dein Internet." },
 ] as const)("tells nobody who has an account: $answer", async ({ answer, role, says }) => {
   open({ "POST /konto/v1/password/forgot": answer });

@@ -30,7 +30,7 @@ export async function sendSignIn(mode: SignInMode, input: SignInInput): Promise<
     if (!result.ok && result.error === "offline") return { ok: false, text: accountErrorText("offline") };
     // Whoever asks must not learn whether there is such an account.
     return result.ok && result.data
-      ? { ok: false, text: "Dieser Server verschickt keine Mails. Wenn es ein Konto gibt, hat den Link jetzt, wer den Server betreibt." }
+      ? { ok: false, text: "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt." }
       : { ok: true, text: "Wenn es ein Konto gibt, kommt gleich eine Mail." };
   }
   const error = await (mode === "register" ? registerAccount(email, password, cleanAccountName(input.name), currentLanguage()) : signIn(email, password));

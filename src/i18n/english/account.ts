@@ -37,7 +37,7 @@ export const accountTexts = {
   "Das Passwort braucht mindestens 10 Zeichen und darf nicht die E-Mail sein.": "The password needs at least 10 characters and must not be your email.",
   "Bitte gib dein Passwort ein.": "Please enter your password.",
   "Wenn es ein Konto gibt, kommt gleich eine Mail.": "If there is an account, an email is on its way.",
-  "Dieser Server verschickt keine Mails. Wenn es ein Konto gibt, hat den Link jetzt, wer den Server betreibt.": "This server sends no emails. If there is an account, whoever runs the server now has the link.",
+  "Dieser Server verschickt keine Mails. Wer ihn betreibt, hat den Link für dich, wenn es ein Konto gibt.": "This server sends no emails. Whoever runs it has the link for you, if there is an account.",
 
   // What the service answers
   "Bitte prüfe deine Eingaben.": "Please check your details.",
