@@ -56,7 +56,7 @@ it.each(["/", "/en/", "/impressum", "/datenschutz", "/nutzungsbedingungen", "/en
   expect(await page.content()).not.toMatch(/\{\{|<!--#/);
 });
 
-it("registers a rider without leaving the page", async () => {
+it("registers a rider without leaving the page, and later leads straight to the program", async () => {
   const page = await open("/");
   const calls: string[] = [];
   page.on("request", (request) => { if (request.url().includes("/register")) calls.push(request.url()); });
@@ -82,6 +82,8 @@ it("registers a rider without leaving the page", async () => {
   expect(calls).toHaveLength(1);
   await page.evaluate(() => dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })));
   expect(await dialog.count()).toBe(0);
+  const signOut = () => page.evaluate(() => { localStorage.clear(); });
+  await signOut();
   await page.locator(".hero [data-konto]").click();
   expect([await submit.isEnabled(), await dialog.getByLabel("Passwort", { exact: true }).inputValue()]).toEqual([true, ""]);
   await page.unroute("**/app/");
@@ -89,6 +91,10 @@ it("registers a rider without leaving the page", async () => {
   await page.getByRole("heading", { level: 1 }).first().waitFor();
 
   await page.goto("/en/");
+  await page.locator(".hero [data-konto]").click();
+  await page.waitForURL("**/app/");
+  await page.goto("/en/");
+  await signOut();
   await page.locator(".hero [data-konto]").click();
   await page.getByRole("dialog").getByLabel("Name").fill("Ada");
   await page.getByRole("dialog").getByLabel("Email").fill("ada@tarnwell.test");

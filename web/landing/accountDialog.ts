@@ -1,6 +1,6 @@
 import { AccountClient, noVault } from "../../src/account/client/accountClient";
 import { cleanAccountName, isValidEmail, isValidName, isValidPassword, normEmail } from "../../src/account/client/inputRules";
-import { writeLastOnline } from "../../src/account/client/lastOnline";
+import { readLastOnline, writeLastOnline } from "../../src/account/client/lastOnline";
 import { accountBaseUrl } from "../../src/account/client/serviceAddress";
 import { pageStore } from "../../src/core/storage";
 import { closeMenu } from "./header";
@@ -58,6 +58,11 @@ export function installAccountDialog(): void {
       if (event.ctrlKey || event.metaKey || event.shiftKey) return;
       event.preventDefault();
       closeMenu();
+      if (readLastOnline(pageStore)) {
+        // Who has an account wants to ride.
+        location.assign("/app/");
+        return;
+      }
       showError();
       document.documentElement.classList.add("dialog-offen");
       page.showModal();
