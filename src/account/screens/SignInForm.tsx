@@ -18,15 +18,16 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
   const { isBusy, run } = useWork();
   const isNew = mode === "register";
   const form = useRef<HTMLFormElement>(null);
-  const byKey = useRef(false);
-  // The button that was pressed lies behind the fields. Fingers and mice choose their field themselves, and a phone's keyboard would cover the rest.
+  const byFinger = useRef(true);
+  // The button that was pressed lies behind the fields, or is gone. Fingers choose their field themselves, because a phone's keyboard covers the rest.
   useLayoutEffect(() => {
-    if (byKey.current) form.current?.querySelector("input")?.focus();
-    byKey.current = false;
+    if (!byFinger.current) form.current?.querySelector("input")?.focus();
+    byFinger.current = true;
   }, [mode]);
 
-  function switchTo(next: SignInMode, { detail }: MouseEvent): void {
-    byKey.current = detail === 0;
+  function switchTo(next: SignInMode, { detail, nativeEvent }: MouseEvent): void {
+    // Keys have no detail, and some browsers don't say what was pressed with.
+    byFinger.current = detail > 0 && (nativeEvent as PointerEvent).pointerType !== "mouse";
     onMode(next);
     setAnswer(null);
     setPassword("");

@@ -101,13 +101,22 @@ it("sends a sign-in once, keeps focus on its button, and says why it failed", as
   await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
 });
 
-it("lets whoever presses keys begin with the first field of a new form", async () => {
+it.each([
+  { by: "keys", press: async (name: string) => { button(name).element().focus(); await userEvent.keyboard("{Enter}"); } },
+  { by: "a mouse", press: (name: string) => button(name).click() },
+])("lets whoever uses $by begin with the first field of a new form", async ({ press }) => {
   open();
   for (const [name, label] of [["Neues Konto", "Name"], ["Zur Anmeldung", "E-Mail"], ["Passwort vergessen?", "E-Mail"]]) {
-    button(name).element().focus();
-    await userEvent.keyboard("{Enter}");
+    await press(name);
     await expect.element(page.getByLabelText(label, { exact: true })).toHaveFocus();
   }
+});
+
+it("keeps a phone's keyboard away until a finger asks for it", async () => {
+  open();
+  button("Passwort vergessen?").element().dispatchEvent(new PointerEvent("click", { bubbles: true, detail: 1, pointerType: "touch" }));
+  await expect.element(button("Mail senden")).toBeVisible();
+  await expect.element(email).not.toHaveFocus();
 });
 
 it("shows and hides the password, also by arrows", async () => {
