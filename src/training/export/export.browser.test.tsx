@@ -5,6 +5,7 @@ import { userEvent } from "vitest/browser";
 import { ConfirmDialog } from "../../ui/ConfirmDialog";
 import { runBackHandlers } from "../../ui/navigation/backStack";
 import "../../ui/styles/index.css";
+import { routeList } from "../../world/routes/routeList";
 import { analyzeRide } from "../analysis/rideAnalysis";
 import { summarizeRide } from "../record/samples";
 import type { RideSample } from "../records";
@@ -64,6 +65,21 @@ it.each([{ time: "1:00:00", seconds: 3600 }, { time: "10:00:00", seconds: 36_000
   drawShareImage(ride, analyzeRide(ride, 240), "Titel", []);
   expect([...lines.values()].flat().map(({ text }) => text)).toContain(time);
   for (const line of lines.values()) for (const [i, { right }] of line.entries()) expect(right).toBeLessThan(line[i + 1]?.left ?? 1080);
+});
+
+it("writes the titles of all routes whole on the picture, and cuts only what would become too small", () => {
+  const titles: { text: string; size: number }[] = [];
+  vi.spyOn(CanvasRenderingContext2D.prototype, "fillText").mockImplementation(function (this: CanvasRenderingContext2D, text, _, y) {
+    if (y === 200) titles.push({ text, size: parseFloat(this.font.replace(/^\S+ /, "")) });
+  });
+  const ride = rideOf(1);
+  const draw = (title: string) => { drawShareImage(ride, analyzeRide(ride, 240), title, []); return titles.pop()!; };
+  for (const { name } of routeList) {
+    const title = `Nachmittagsrunde: ${name()}`;
+    expect(draw(title).text).toBe(title);
+  }
+  expect(draw("Titel")).toEqual({ text: "Titel", size: 64 });
+  expect(draw("Ein sehr langer Titel, der auf kein Bild der Welt passt")).toEqual({ text: expect.stringMatching(/^Ein sehr .*\.\.\.$/), size: 44 });
 });
 
 it("hands a file over as the device allows", async () => {

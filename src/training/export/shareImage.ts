@@ -34,7 +34,7 @@ class ShareImage {
     this.#background();
     this.#text("Tarnwell", margin, 104, { colour: accent, weight: 800, size: 34 });
     this.#text(formatDateTime(ride.startedAt), width - margin, 104, { colour: dim, weight: 600, size: 30, align: "right" });
-    this.#text(title, margin, 200, { colour: text, weight: 800, size: 64 }, innerWidth);
+    this.#text(title, margin, 200, this.#fitting(title, { colour: text, weight: 800, size: 64 }, innerWidth, 44), innerWidth);
     this.#keyFigures(analysis);
     this.#furtherFigures(analysis);
     this.#power(ride, analysis.avgPowerW);
@@ -163,9 +163,16 @@ class ShareImage {
   }
 
   /** The same style, smaller where the text would be too wide: a ride of an hour would run into its watts. */
-  #fitting(text: string, style: TextStyle, maxWidth: number): TextStyle {
-    this.context.font = this.#font(style);
-    return { ...style, size: style.size * Math.min(1, maxWidth / this.context.measureText(text).width) };
+  #fitting(text: string, style: TextStyle, maxWidth: number, smallest = 1): TextStyle {
+    const { context } = this;
+    let { size } = style;
+    // Some systems round the width of each letter, so half the size isn't half as wide.
+    const isTooWide = () => {
+      context.font = this.#font({ ...style, size });
+      return context.measureText(text).width > maxWidth;
+    };
+    while (size > smallest && isTooWide()) size--;
+    return { ...style, size };
   }
 
   #font({ weight, size }: Pick<TextStyle, "weight" | "size">): string {
