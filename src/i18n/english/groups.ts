@@ -136,7 +136,7 @@ export const groupTexts = {
   "Code der Fahrt": "Ride code",
   "Öffnen": "Open",
   "Freund hinzufügen": "Add a friend",
-  "Gib den Freundescode ein. Du findest ihn unter Gruppenfahrten, Dein Profil.": "Enter the friend code. It stands under Group rides, Your profile.",
+  "Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil.": "Enter the friend code. Your friend finds it under Group rides, Your profile.",
   "Freundescode": "Friend code",
   "Das ist dein eigener Code": "That is your own code",
   "Code nicht gefunden": "Code not found",

@@ -58,7 +58,7 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
   if (!found) {
     return (
       <CodeForm
-        hint="Gib den Freundescode ein. Du findest ihn unter Gruppenfahrten, Dein Profil." label="Freundescode" action="Suchen"
+        hint="Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil." label="Freundescode" action="Suchen"
         isBusy={isBusy} onCode={(wanted) => void lookUp(wanted)}
       />
     );
