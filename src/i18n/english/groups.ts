@@ -134,6 +134,7 @@ export const groupTexts = {
   // By code
   "Gib den Code der Fahrt ein, den du bekommen hast.": "Enter the ride code that you were given.",
   "Code der Fahrt": "Ride code",
+  "Ein Code hat 6 Zeichen.": "A code has 6 characters.",
   "Öffnen": "Open",
   "Freund hinzufügen": "Add a friend",
   "Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil.": "Enter the friend code. Your friend finds it under Group rides, Your profile.",

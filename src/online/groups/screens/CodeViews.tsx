@@ -23,8 +23,9 @@ function CodeForm({ hint, label, action, isBusy, onCode }: FormProps) {
         <label htmlFor="gr-typed">{translate(label)}</label>
         <input
           id="gr-typed" className="gr-first gr-typed" type="text" value={typed} maxLength={longestTyped} autoCapitalize="characters" autoComplete="off" spellCheck={false}
-          onChange={({ target }) => setTyped(target.value)}
+          aria-describedby="gr-typed-hint" onChange={({ target }) => setTyped(target.value)}
         />
+        <p className="note" id="gr-typed-hint">{translate("Ein Code hat 6 Zeichen.")}</p>
       </div>
       <button type="submit" className="btn primary" disabled={!code || isBusy}>{translate(action)}</button>
     </form>
