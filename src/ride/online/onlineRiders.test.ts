@@ -189,3 +189,23 @@ it("writes down the way that riders see, where a group that keeps together holds
   expect(Math.abs(session.finish!.distM - shownM)).toBeLessThan(15);
   expect([fast.saved[0].distanceM, session.fellows]).toEqual([session.finish!.distM, [{ id: "a3", name: "Ben", isHere: true }]]);
 });
+
+it.each([
+  { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"] },
+  { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"] },
+  { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [] },
+  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [] },
+])("a friend who $what is known by $renamed", async ({ steps, renamed }) => {
+  const told: string[] = [];
+  const { fast, heard } = await openRide({
+    createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
+  });
+  for (const step of steps) {
+    const id = step.replace(/^[+-]/, "");
+    if (step.startsWith("+")) heard.onJoin?.(id, "Ben", "road");
+    if (step.startsWith("-")) heard.onLeave?.(id);
+    else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [0]);
+    fast.pass(0.5);
+  }
+  expect(told).toEqual(renamed);
+});

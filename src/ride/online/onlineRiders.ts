@@ -26,7 +26,10 @@ interface Parts {
   /** Races are ridden on fast bikes. */
   isEvent?: boolean;
   /** What reaches the rider beside how the others ride. */
-  news?: Pick<GroupSocketHandlers, "onResults" | "onRefused" | "onGreet" | "onSay">;
+  news?: Pick<GroupSocketHandlers, "onResults" | "onRefused" | "onGreet" | "onSay"> & {
+    /** Whoever comes back after a lost connection has another id, and is still one friend. */
+    onReturn?: (formerId: string, id: string) => void;
+  };
   field: { join: (rider: FieldRider) => void; leave: (id: string) => void };
 }
 
@@ -57,15 +60,17 @@ export class OnlineRiders {
   visible: readonly RemoteRider[] = nobody;
   /** Somebody is drawn beside the rider who is at the same spot. */
   isClose = false;
-  /** Everybody who was ever in sight, by their id in the service, also after they have left. */
+  /** Everybody who was ever in sight, by their newest id in the service, also after they have left. */
   readonly #met = new Map<string, string>();
   #sinceSentS = 0;
   #lapM = 0;
   #disposed = false;
   #hasLeft = false;
+  readonly #onReturn: NonNullable<Parts["news"]>["onReturn"];
 
   constructor({ layout, room, settings: { riderName, bikeType }, joinRoom, field, isEvent = false, news = {} }: Parts) {
     this.#figures = new NearFigures(field, mostFigures);
+    this.#onReturn = news.onReturn;
     this.#route = layout.route;
     const unlessOver = <Values extends unknown[]>(tell: ((...values: Values) => void) | undefined) => (...values: Values) => { if (!this.#disposed) tell?.(...values); };
     const world = remoteWorld(layout);
@@ -76,6 +81,9 @@ export class OnlineRiders {
         const ridden = bikeTypes.find((type) => type === bike) ?? pickBikeType(`${layout.def.seed}:${id}`, bikeZone(layout.def), isEvent);
         this.#riders.set(id, { rider, joining: { rider, look: remoteLook(id), key: id, bikeType: ridden }, racer: { id: rider.id, name, mainM: null } });
         this.#figures.chooseAnew();
+        // After a loss of our own connection, everybody comes back by the same id.
+        const former = this.#met.has(id) ? undefined : [...this.#met].findLast(([metId, metName]) => metName === name && !this.#riders.has(metId));
+        if (former) this.#return(former[0], rider);
       },
       onLeave: (id) => this.#leave(id),
       onRows: (rows, delaysMs) => rows.forEach((row, i) => this.#riders.get(row.id)?.rider.push(row, delaysMs[i] / 1000)),
@@ -91,11 +99,7 @@ export class OnlineRiders {
   get count(): number { return this.#riders.size; }
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
-  /** Whoever comes back after a lost connection has another id, and is still one friend. */
-  get fellows(): Fellow[] {
-    const all = [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) }));
-    return all.filter(({ name, isHere }, i) => isHere || !all.some((later, j) => j > i && later.name === name));
-  }
+  get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
   get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
@@ -175,8 +179,18 @@ export class OnlineRiders {
   }
 
   #leave(id: string): void {
+    const left = this.#riders.get(id)?.rider;
     if (this.#riders.delete(id) && !this.#disposed) this.#figures.leave(`net:${id}`);
     this.#figures.chooseAnew();
+    // The service may notice only later that a connection is lost. Somebody else of that name has ridden beside them.
+    const again = left && [...this.#riders.values()].find(({ rider: { name, cameS } }) => name === left.name && cameS >= left.heardS);
+    if (again) this.#return(id, again.rider);
+  }
+
+  #return(formerId: string, { id, name }: RemoteRider): void {
+    if (!this.#met.delete(formerId)) return;
+    this.#met.set(peerOf(id), name);
+    this.#onReturn?.(`net:${formerId}`, id);
   }
 }
 

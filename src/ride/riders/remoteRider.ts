@@ -38,13 +38,17 @@ export class RemoteRider implements RiderSource {
   readonly #across = new Spring();
   /** Since the rider last moved. */
   stoodS = 0;
+  /** When somebody last told where the rider was. */
+  heardS = -Infinity;
+  readonly cameS: number;
   #j = -1;
   #known: Known | null = null;
   #last: PeerRow | null = null;
   #offM = 0;
-  #seenS = -Infinity;
 
-  constructor(readonly id: string, readonly name: string, private readonly world: RemoteWorld, private readonly nowS: () => number = () => performance.now() / 1000) {}
+  constructor(readonly id: string, readonly name: string, private readonly world: RemoteWorld, private readonly nowS: () => number = () => performance.now() / 1000) {
+    this.cameS = nowS();
+  }
 
   /** Between what is shown and what is predicted. */
   get correctionM(): number { return this.#offM; }
@@ -54,7 +58,7 @@ export class RemoteRider implements RiderSource {
 
   push(row: PeerRow, ageS = usualAgeS): void {
     const now = this.nowS();
-    if (!(ageS > staleS)) this.#seenS = now;
+    if (!(ageS > staleS)) this.heardS = now;
     const [last, before, { snapshot }] = [this.#last, this.#known, this];
     this.#last = row;
     // Whoever stands says the same again, and must still come back into sight after a silence.
@@ -87,7 +91,7 @@ export class RemoteRider implements RiderSource {
     const [known, { snapshot }] = [this.#known, this];
     if (!known) return snapshot;
     const now = this.nowS();
-    if (now - this.#seenS > staleS) {
+    if (now - this.heardS > staleS) {
       snapshot.visible = false;
       return snapshot;
     }

@@ -74,7 +74,7 @@ export interface RideSound {
 }
 
 /** Times everybody over the course's marks, and awards the ride in the end. */
-export type SegmentRace = Pick<SegmentSession, "update" | "enrich" | "live" | "jerseys" | "ridden" | "finish">;
+export type SegmentRace = Pick<SegmentSession, "update" | "rename" | "enrich" | "live" | "jerseys" | "ridden" | "finish">;
 export type { LiveSegment } from "../../training/progress/segmentSession";
 
 export interface RidePorts {
@@ -100,5 +100,5 @@ export const quietPorts: Pick<RidePorts, "createEffects" | "createSound" | "crea
     return { frame() {}, dispose() {} };
   },
   joinRoom: () => null,
-  createSegments: () => ({ update() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
+  createSegments: () => ({ update() {}, rename() {}, enrich: (moment) => moment, live: () => null, jerseys: noJerseys, ridden: () => nothingRidden, finish: () => null }),
 };

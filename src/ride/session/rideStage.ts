@@ -76,6 +76,7 @@ export class RideStage implements StageParts {
     this.online = session.own(new OnlineRiders({
       layout, room: opts.event?.id ?? courseKey(opts.def), settings, joinRoom: settings.online ? ports.joinRoom : () => null, field: this.field, isEvent: opts.event !== undefined,
       news: {
+        onReturn: (formerId, id) => this.segments.rename(formerId, id),
         onResults: (rows) => this.ranking.set(rows, this.online.ownIds),
         onRefused: () => session.toast(translate("Event ist nicht mehr offen")),
         onGreet: (id, greet) => hear(id, { greet }),

@@ -11,7 +11,7 @@ interface Props { session: RideSession; results: readonly GroupResultRow[]; awar
 export function OtherRiders({ session: { ownIds, fellows, botResults }, results, award, isEvent }: Props) {
   return (
     <>
-      {results.length > 0 && <ResultList lines={eventResultLines(results, ownIds, 10, botResults).lines} award={award} />}
+      {results.length > 0 && <ResultList lines={eventResultLines(results, ownIds, 10, botResults).lines} award={award} fellows={fellows} />}
       <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent={isEvent} />
     </>
   );

@@ -63,6 +63,17 @@ export class SegmentRace {
     return results ?? none;
   }
 
+  /** Whoever lost the connection comes back by another id, and keeps times and jerseys. */
+  rename(formerId: string, id: string): void {
+    this.#riders.delete(formerId);
+    for (const rows of this.#standings.values()) {
+      const former = rows.get(formerId);
+      if (former && former.timeS <= (rows.get(id)?.timeS ?? Infinity)) rows.set(id, { ...former, id });
+      rows.delete(formerId);
+    }
+    this.#dress();
+  }
+
   running(riderId: string, rideS: number): RunningMark | null {
     const open = this.#riders.get(riderId)?.open;
     if (!open) return null;

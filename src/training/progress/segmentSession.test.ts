@@ -78,3 +78,13 @@ it("lets equal times share a place, and the earlier mark keep its leader", () =>
   expect(running.marks.map(({ key }) => key)).toEqual(["see/kom", "see/sprint", "see/kom2"]);
   expect(running.jerseys.get("a")).toEqual(["kom", "sprint"]);
 });
+
+it("leaves a friend who lost the connection the jersey, and one place", () => {
+  const running = new SegmentRace("see", course, 5000, false);
+  race(running, { a: 9, b1: 10 }, 50);
+  running.rename("b1", "b2");
+  expect([running.jerseys.get("b2"), running.holders.get("sprint")?.id]).toEqual([["sprint"], "b2"]);
+  // Slower than before: the first time counts.
+  race(running, { b2: 8 }, 60);
+  expect(running.standings("see/sprint").map(({ id, timeS }) => [id, Math.round(timeS)])).toEqual([["b2", 30], ["a", 33]]);
+});

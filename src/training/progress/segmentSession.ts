@@ -54,6 +54,8 @@ export class SegmentSession {
     }
   }
 
+  rename(formerId: string, id: string): void { this.#race.rename(formerId, id); }
+
   /** Adds the time that was just ridden to the moment about its mark. */
   enrich(moment: RideMoment): RideMoment {
     const result = this.#fresh;

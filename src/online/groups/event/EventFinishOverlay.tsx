@@ -38,7 +38,7 @@ export function EventFinishOverlay({ event, finish, results, bots, ownIds, fello
           {event.kind === "group" && <Illustration className="ev-banner" name="gruppen/ziel" alt={translate("Gruppe kommt im Ziel an")} fit="cover" priority />}
           <header><h1 id={heading}>{translate("Im Ziel!")}</h1>{place !== null && <b className="ev-place">{translateFormat("Platz {n} von {m}", { n: place, m: total })}</b>}</header>
           <p className="ev-own"><span>{event.title}</span><strong>{formatElapsed(finish.timeS)}</strong></p>
-          <ResultList lines={lines} award={finish.award} />
+          <ResultList lines={lines} award={finish.award} fellows={fellows} />
           <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent />
           {note && <p className="ev-hint" role="status">{note}</p>}
         </div>

@@ -1,14 +1,16 @@
 import { formatElapsed } from "../../../i18n/format";
 import { translate } from "../../../i18n/translate";
 import { JerseyIcons } from "../../../training/progress/JerseyIcon";
-import type { WorldAward } from "../../../training/progress/segmentSession";
+import type { SegmentHolder, WorldAward } from "../../../training/progress/segmentSession";
 import { formatGap } from "../gapText";
 import type { EventResultLine } from "./eventResults";
+import { isSameFriend, type Fellow } from "./fellows";
 import "./event.css";
 
 /** Who has arrived, and when. */
-export function ResultList({ lines, award }: { lines: readonly EventResultLine[]; award: WorldAward | null }) {
-  const jerseysOf = ({ id, me, bot }: EventResultLine) => bot ? [] : award?.holders.filter((holder) => me ? holder.me : holder.id === `net:${id}`).map(({ kind }) => kind) ?? [];
+export function ResultList({ lines, award, fellows }: { lines: readonly EventResultLine[]; award: WorldAward | null; fellows: readonly Fellow[] }) {
+  const isFriend = (line: EventResultLine, { id, name }: SegmentHolder) => id.startsWith("net:") && isSameFriend(fellows, line, { id: id.slice(4), name });
+  const jerseysOf = (line: EventResultLine) => line.bot ? [] : award?.holders.filter((holder) => line.me ? holder.me : isFriend(line, holder)).map(({ kind }) => kind) ?? [];
   return (
     <>
       <h2>{translate("Ergebnis")}</h2>

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import type { GroupResultRow } from "../../../core/groupResults";
 import { eventResultLines } from "./eventResults";
-import { withoutResult } from "./fellows";
+import { isSameFriend, withoutResult } from "./fellows";
 import { nearbyRiders } from "./nearbyRiders";
 
 const self = { name: "Ada", powerW: 200, massKg: 50, speedMs: 2 };
@@ -35,4 +35,13 @@ it("knows who has no result yet, by name where somebody came back after the line
   const [cora, ben2, dan, ada2] = [["c1", "Cora"], ["b2", "Ben"], ["d1", "Dan"], ["a2", "Ada"]].map(([id, name]) => ({ id, name, isHere: true }));
   // The rider is called Ada as well.
   expect(withoutResult([cora, ben2, dan, ada2], [ada, ben, late], new Set(["a1"]))).toEqual([dan, ada2]);
+});
+
+it.each([
+  { id: "b1", name: "Ben", who: "came back before the line", isHolder: true },
+  { id: "b3", name: "Ben", who: "rides beside the holder and has the same name", isHolder: false },
+  { id: "d1", name: "Dan", who: "has another name", isHolder: false },
+])("gives a friend's jersey in the results to nobody else; $id $who", ({ id, name, isHolder }) => {
+  const fellows = ["b2", "b3"].map((each) => ({ id: each, name: "Ben", isHere: true }));
+  expect(isSameFriend(fellows, { id, name }, { id: "b2", name: "Ben" })).toBe(isHolder);
 });

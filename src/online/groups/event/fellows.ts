@@ -9,8 +9,13 @@ export interface Fellow {
   isHere: boolean;
 }
 
-/** Who isn't in the list of results yet. Whoever lost the connection after the line stands there by an older id. */
+/** Whoever lost the connection has another id since. `fellows` have their newest ones: two of them are never the same, whatever their names. */
+export function isSameFriend(fellows: readonly Fellow[], one: Omit<Fellow, "isHere">, other: Omit<Fellow, "isHere">): boolean {
+  const isKnown = ({ id }: { id: string }) => fellows.some((fellow) => fellow.id === id);
+  return one.id === other.id || (one.name === other.name && !(isKnown(one) && isKnown(other)));
+}
+
+/** Who isn't in the list of results yet. */
 export function withoutResult(fellows: readonly Fellow[], results: readonly GroupResultRow[], ownIds: ReadonlySet<string>): Fellow[] {
-  const ids = new Set(fellows.map(({ id }) => id));
-  return fellows.filter((fellow) => !results.some(([id, name]) => id === fellow.id || (name === fellow.name && !ids.has(id) && !ownIds.has(id))));
+  return fellows.filter((fellow) => !results.some(([id, name]) => !ownIds.has(id) && isSameFriend(fellows, fellow, { id, name })));
 }
