@@ -1,3 +1,4 @@
+import { formatNumber } from "../i18n/format";
 import { translate, translateFormat, translateMessage, type TextKey } from "../i18n/translate";
 import { errorText } from "./bluetooth/timeout";
 
@@ -27,5 +28,13 @@ export function deviceMessage(text: string): string {
   return step === undefined ? translateMessage(text) : translateFormat("{step}: keine Antwort nach {n} s", { step: translateMessage(step), n });
 }
 
-/** A command as the trainer hub names it, like "Steigung 3.0 %": its first word is German. */
-export const commandText = (label: string): string => label.replace(/^\p{L}+/u, (word) => translateMessage(word));
+const withLocalNumbers = (text: string) => text.replace(/-?\d+\.\d+/g, (number) => formatNumber(Number(number), 1));
+
+/** A command as the trainer hub names it, like "Steigung 3.0 %": its first word is German, its point English. */
+export const commandText = (label: string): string => withLocalNumbers(label.replace(/^\p{L}+/u, (word) => translateMessage(word)));
+
+/** What a trainer tells of itself. Its ranges come like "0 bis 1000 W". */
+export function trainerInfoText(text: string): string {
+  const [, a, b] = /^(-?[\d.]+) bis (-?[\d.]+(?: W)?)$/.exec(text) ?? [];
+  return a === undefined ? translateMessage(text) : withLocalNumbers(translateFormat("{a} bis {b}", { a, b }));
+}

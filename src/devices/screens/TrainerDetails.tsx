@@ -2,7 +2,7 @@ import type { TrainerDriver } from "../../core/records";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat, translateMessage } from "../../i18n/translate";
 import { useTrainerHub } from "../../ui/useTrainerHub";
-import { commandText, deviceMessage } from "../deviceMessages";
+import { commandText, deviceMessage, trainerInfoText } from "../deviceMessages";
 import { probeWatts } from "./testTargets";
 
 /** What the trainer says of itself, its last command, and how fast it follows. */
@@ -13,7 +13,7 @@ export function TrainerDetails({ trainer }: { trainer: TrainerDriver }) {
     <details>
       <summary>{translate("Erweitert")}</summary>
       <div className="trainer-details">
-        <p>{[trainer.name, ...Object.entries(trainer.info).map(([label, value]) => `${translateMessage(label)}: ${translateMessage(value)}`)].join(" · ")}</p>
+        <p>{[trainer.name, ...Object.entries(trainer.info).map(([label, value]) => `${translateMessage(label)}: ${trainerInfoText(value)}`)].join(" · ")}</p>
         <p className="last-command">
           {translate("Gesendet:")} <code>{commandText(lastCommand) || "-"}</code>
           {lastResult && (

@@ -4,7 +4,7 @@ import { commandLabel } from "../../core/trainer/commands";
 import { setLanguage } from "../../i18n/translate";
 import { analogBarStyle } from "./analogBar";
 import { withActiveHints, type PadKind } from "./checkedHints";
-import { commandText, deviceMessage } from "../deviceMessages";
+import { commandText, deviceMessage, trainerInfoText } from "../deviceMessages";
 import { logLine, logText } from "./logText";
 import { probeWatts } from "./testTargets";
 
@@ -51,8 +51,12 @@ it("tells English riders which step got no answer", () => {
     .toEqual(["Connection: no answer after 15 s", "Request for control: no answer after 8 s", "measures only", "GATT Error"]);
 });
 
-it("tells English riders what was sent to the trainer", () => {
-  setLanguage("en");
-  expect([commandLabel({ kind: "sim", gradePct: 2.5, crr: 0.004, cwKgM: 0.4 }), commandLabel({ kind: "resistance", level: 3 }), commandLabel({ kind: "erg", watts: 200 }), ""].map(commandText))
-    .toEqual(["Grade 2.5 %", "Level 3", "ERG 200 W", ""]);
+it.each([
+  { language: "de", sent: ["Steigung -2,5 %", "Stufe 3", "ERG 200 W", ""], info: ["0 bis 1000 W", "0 bis 12,5", "1.2.10", "nein"] },
+  { language: "en", sent: ["Grade -2.5 %", "Level 3", "ERG 200 W", ""], info: ["0 to 1000 W", "0 to 12.5", "1.2.10", "no"] },
+] as const)("tells in the rider's language what was sent to the trainer, and what it says of itself: $language", ({ language, sent, info }) => {
+  setLanguage(language);
+  expect([commandLabel({ kind: "sim", gradePct: -2.5, crr: 0.004, cwKgM: 0.4 }), commandLabel({ kind: "resistance", level: 3 }), commandLabel({ kind: "erg", watts: 200 }), ""].map(commandText))
+    .toEqual(sent);
+  expect(["0 bis 1000 W", "0 bis 12.5", "1.2.10", "nein"].map(trainerInfoText)).toEqual(info);
 });
