@@ -1,3 +1,4 @@
+import { setMaxListeners } from "node:events";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Log } from "../http/log";
 import type { Mail, SendMail } from "./mailer";
@@ -16,6 +17,8 @@ interface Fault { code: string; passes: boolean }
 /** Hands mails to a mail server. Whoever sends one waits for the first try only. */
 export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
   const ending = new AbortController();
+  // Any number of mails may wait for a server that is away.
+  setMaxListeners(0, ending.signal);
   const isHere = /^(localhost|127\.[\d.]+|::1)$/i.test(server.host);
   // Links and passwords leave this machine encrypted or not at all. On it, mail servers rarely have a certificate that others trust.
   const options = { ...server, ...isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true } };
