@@ -18,5 +18,5 @@ export const SavedIcon = () => (
 );
 
 export const ArrowIcon = () => (
-  <svg className="arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
+  <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
 );

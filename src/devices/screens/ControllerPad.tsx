@@ -16,7 +16,7 @@ export function ControllerPad({ kind, pressed, paddle }: Props) {
   const checked = useCheckedHints(kind, { pressed, paddle });
   const hints = controllerHints[kind];
   return (
-    <div className="pad">
+    <div className="device-pad">
       {kind === "click" ? <ClickPadDrawing pressed={pressed} /> : <HandlebarPadDrawing side={kind} pressed={pressed} paddle={paddle} />}
       <ul className="pad-legend">
         {hints.map((hint, i) => (

@@ -17,7 +17,7 @@ export function GearTest({ gradePct, onGrade }: Props) {
       <div className="row gear-test">
         <div className="gear-shift">
           <button type="button" className="btn icon" aria-label={translate("Leichter")} onClick={() => hub.shift(-1)}>−</button>
-          <p className="gear" data-nav-gears>
+          <p className="device-gear" data-nav-gears>
             <span className="note">{translate("Gang")}</span> <b>{gearLabel(hub.gear)}</b> <span className="note">/ {hub.drivetrain.gears.length}</span>
           </p>
           <button type="button" className="btn icon" aria-label={translate("Schwerer")} onClick={() => hub.shift(1)}>+</button>

@@ -12,7 +12,7 @@ export function ControlsTable({ collect, erg, pad: withPad, keys: withKeys }: Pr
         {keyHints({ collect, erg }).filter(({ pad, key }) => (withPad && pad) || (withKeys && key)).map(({ id, pad, key }) => (
           <tr key={id}>
             <th scope="row">{keyHintLabel(id)}</th>
-            {withPad && <td>{pad && <kbd className={`pad ${pad.style}`} data-pad={pad.glyph}>{pad.glyph}</kbd>}{pad?.held && <small>{translate("halten")}</small>}</td>}
+            {withPad && <td>{pad && <kbd className={`rx-pad ${pad.style}`} data-pad={pad.glyph}>{pad.glyph}</kbd>}{pad?.held && <small>{translate("halten")}</small>}</td>}
             {withKeys && <td>{key && <kbd>{key}</kbd>}</td>}
           </tr>
         ))}

@@ -17,7 +17,7 @@ export function ProgressHomeTile({ onOpen }: { onOpen: () => void }) {
         <LevelBar info={level} />
         <small><LevelPointsText info={level} /></small>
       </span>
-      <svg className="arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
+      <svg className="home-arrow" viewBox="0 0 24 24" width="18" height="18" aria-hidden="true"><path d="M5 12h14M13 6l6 6-6 6" /></svg>
     </button>
   );
 }
