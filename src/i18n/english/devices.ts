@@ -114,6 +114,7 @@ export const deviceTexts = {
 
   // The help card
   "Alles bereit": "All set",
+  "1 Hinweis": "1 hint",
   "{n} Hinweise": "{n} hints",
   "App": "App",
   "Bluetooth verfügbar": "Bluetooth available",

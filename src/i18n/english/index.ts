@@ -1,16 +1,11 @@
 // Add your screen's texts to the table of its area, sorted as the screen shows them. The German text is the key, written
 // out in one piece where it is used; the English text holds the same {placeholders}, and plain "quotes" for „these“.
 import { accountTexts } from "./account";
-import { cityRouteTexts } from "./cityRoute";
 import { coreTexts } from "./core";
 import { deviceTexts } from "./devices";
-import { emptyStateTexts } from "./emptyStates";
 import { eventTexts } from "./events";
 import { gameTexts } from "./games";
 import { groupTexts } from "./groups";
-import { hintCountTexts } from "./hintCount";
-import { illustrationTexts } from "./illustrations";
-import { junctionTexts } from "./junctions";
 import { momentTexts } from "./moments";
 import { progressTexts } from "./progress";
 import { rideTalkTexts } from "./rideTalk";
@@ -30,19 +25,14 @@ export const englishTexts = {
   ...gameTexts,
   ...trainingTexts, // training, workouts, history, analysis, export, Strava
   ...eventTexts, // rides at fixed times
-  ...cityRouteTexts,
   ...groupTexts, // group rides, friends, invitations, reminders
   ...skyTexts, // times of day and weather
-  ...illustrationTexts, // what a picture shows
   ...rideTalkTexts, // FTP test, greetings and phrases during a ride, mini map
   ...progressTexts, // points, levels, badges, marks, cosmetics
   ...accountTexts, // sign-in, registration, account card, administration
-  ...junctionTexts, // guidance where roads meet
   ...routeChoiceTexts, // choice of a route, cards of the home screen
   ...settingsTexts, // sections of the settings, setting up devices
   ...trainingLoadTexts, // training load, later analysis texts
-  ...emptyStateTexts, // headings and empty lists of events and groups
-  ...hintCountTexts,
 };
 
 /** What the program shows is written in German; that text is the key of its English form. */

@@ -15,6 +15,8 @@ export const ridingTexts = {
   "In Kehren durch rote Felswände, über die Hochebene und durch die Schlucht.": "Hairpins up red rock walls, across the plateau and through the gorge.",
   "Weitblickrunde": "Far View Loop",
   "Hundert Kilometer durch Felder, Wälder, Hügel und Dörfer.": "A hundred kilometres through fields, forests, hills and villages.",
+  "Domrunde": "Cathedral Loop",
+  "Durch Köln: Altstadt, Dom und Hohenzollernbrücke, Rheinpark, Kranhäuser und die Rampe hinauf zur Severinsbrücke.": "Through Cologne: old town, cathedral and Hohenzollern Bridge, Rheinpark, the Crane Houses and the ramp up to Severin Bridge.",
 
   // Said during a ride
   "Los!": "Go!",

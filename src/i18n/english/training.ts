@@ -168,6 +168,7 @@ export const trainingTexts = {
   "Neue FTP gespeichert.": "New FTP saved.",
   "FTP unverändert.": "FTP unchanged.",
   "Kürzer als eine Minute, deshalb nicht gespeichert.": "Shorter than a minute, so it wasn't saved.",
+  "Radfahrer jubelt nach dem Training": "Cyclist cheering after training",
   "Im Verlauf gespeichert.": "Saved in your history.",
   "Als Datei speichern": "Save as a file",
 

@@ -1,3 +1,0 @@
-export const hintCountTexts = {
-  "1 Hinweis": "1 hint",
-};

@@ -1,3 +1,0 @@
-export const illustrationTexts = {
-  "Radfahrer jubelt nach dem Training": "Cyclist cheering after training",
-};
