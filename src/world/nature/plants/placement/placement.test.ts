@@ -19,8 +19,8 @@ it.each([
   { ground: "level", levels: [0, 0, 0], slope: 0, y: -0.3 },
   { ground: "a coarse level that lies a little lower", levels: [0, 0, -0.66], slope: 0, y: -0.96 },
   { ground: "a coarse level that lies much lower", levels: [0, 0, -0.67], slope: 0, y: undefined },
-  { ground: "a slope", levels: [0, 0, 0], slope: 1, y: -1.405 },
-  { ground: "a cliff", levels: [0, 0, 0], slope: 3, y: undefined },
+  { ground: "a slope", levels: [0, 0, 0], slope: 0.5, y: -0.853 },
+  { ground: "a slope that it would roll down", levels: [0, 0, 0], slope: 0.7, y: undefined },
 ])("a rock on $ground", ({ levels, slope, y }) => {
   const heightAt = (x: number) => slope * (x - 1);
   const kept = fitRocksToGround(Float32Array.from(rock(1)), 1.3, heightAt, (x, _, step) => heightAt(x) + levels[[4, 8, 16].indexOf(step)]);

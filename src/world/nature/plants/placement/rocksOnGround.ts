@@ -15,6 +15,9 @@ export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: num
   return fx + fz <= 1 ? h00 + (h10 - h00) * fx + (h01 - h00) * fz : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
 }
 
+/** 30°: further up, rocks would have rolled down. */
+const steepest = 0.58;
+
 /** Keeps the rocks that neither float nor drown at any level of the ground, and sinks them in. `radius` is that of one of scale 1. */
 export function fitRocksToGround(items: Float32Array, radius: number, heightAt: HeightAt, nodeAt: NodeAt): Float32Array {
   const kept = new Float32Array(items.length);
@@ -32,8 +35,10 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
       high = Math.max(high, surface);
     }
     if (high - low > 0.6 * r) continue;
-    for (let k = 0; k < 6; k++) low = Math.min(low, heightAt(x + Math.cos(k * Math.PI / 3) * r, z + Math.sin(k * Math.PI / 3) * r));
-    if (middle - low > 2 * r) continue;
+    let foot = middle;
+    for (let k = 0; k < 6; k++) foot = Math.min(foot, heightAt(x + Math.cos(k * Math.PI / 3) * r, z + Math.sin(k * Math.PI / 3) * r));
+    if (middle - foot > steepest * r) continue;
+    low = Math.min(low, foot);
     for (let k = 0; k < itemSize; k++) kept[length + k] = items[at + k];
     kept[length + 1] = Math.min(items[at + 1], low - 0.3);
     length += itemSize;
