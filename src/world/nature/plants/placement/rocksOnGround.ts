@@ -35,10 +35,15 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
       high = Math.max(high, surface);
     }
     if (high - low > 0.6 * r) continue;
-    let foot = middle;
-    for (let k = 0; k < 6; k++) foot = Math.min(foot, heightAt(x + Math.cos(k * Math.PI / 3) * r, z + Math.sin(k * Math.PI / 3) * r));
-    if (middle - foot > steepest * r) continue;
-    low = Math.min(low, foot);
+    let fall = 0;
+    for (let k = 0; k < 12; k++) {
+      // Six places around the rock, and six below it: large ones would hang over ledges.
+      const away = k % 2 ? 0.5 * r : r;
+      const foot = heightAt(x + Math.cos(k * Math.PI / 6) * away, z + Math.sin(k * Math.PI / 6) * away);
+      fall = Math.max(fall, (middle - foot) / away);
+      low = Math.min(low, foot);
+    }
+    if (fall > steepest) continue;
     for (let k = 0; k < itemSize; k++) kept[length + k] = items[at + k];
     kept[length + 1] = Math.min(items[at + 1], low - 0.3);
     length += itemSize;
