@@ -21,6 +21,8 @@ export const clearM = 5.85;
 const bareFrom = 1.3;
 /** Where a verge that is trodden and mown ends. */
 const vergeEndM = 7.8;
+/** From a tunnel's middle to behind its walls. */
+const tunnelM = 9;
 const steepest = 0.75;
 /** By how much more than the outermost grass all of it stands. Within a short radius there is no room for thinning out, and a few lone tufts would be all. */
 const [usual, shortest] = [1.6, 2.4];
@@ -295,9 +297,10 @@ export class CoverPlants {
 
   /** NaN where nothing grows. `ground` then also knows the place's colour. */
   #groundFor(x: number, z: number, roadM: number): number {
-    const { ground, ground: { world: { theme } } } = this;
+    const { ground, ground: { world: { theme, route, field } } } = this;
     const isInPlot = roadM > 8.6 && ground.isInPlot(x, z);
     if (isInPlot && this.isLow) return NaN;
+    if (roadM < tunnelM && route.tunnels.length > 0 && route.inTunnel(field.nearestIdx(x, z) * route.ds)) return NaN;
     const y = ground.heightBeside(x, z, roadM);
     ground.look(x, y, z);
     if (isInPlot && ground.isSown(x, z)) return NaN;

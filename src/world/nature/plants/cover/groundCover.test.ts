@@ -143,6 +143,18 @@ it("lets tufts and stones grow on a pass up to the snow, where hardly a stone lo
   expect(snow.stones).toBeLessThan(0.1 * pass.stones);
 });
 
+it("keeps tunnels clear of stones and grass", () => {
+  const world = worldOf("falkenjoch-runde");
+  const { cover } = coverOf(world, 30);
+  const { route, route: { tunnels: [[entranceM, exitM]] }, grid } = world;
+  for (let at = entranceM + 30; at < exitM - 30; at += 60) {
+    const { x, z } = route.pointAt(at);
+    cover.refresh(x, z, true);
+    expect(cover.meshes.flatMap(shown).filter((plant) => grid.dRoadAt(plant.x, plant.z) < 8.5)).toEqual([]);
+  }
+  cover.dispose();
+});
+
 it("knows the ground's noise as a small copy of the picture would show it", () => {
   const [large, small] = [detailImage(512), softDetailImage(64)];
   const off = [0, 0, 0, 0];
