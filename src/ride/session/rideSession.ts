@@ -173,6 +173,8 @@ export class RideSession implements RideContext {
   get fellows(): readonly Fellow[] { return this.stage?.online.fellows ?? []; }
   /** Computer riders who have finished an event. */
   get botResults(): readonly BotResult[] { return this.stage?.ranking.bots ?? []; }
+  /** How many computer riders take part. */
+  get companions(): number { return this.stage?.field.bots.length ?? 0; }
   /** All that stand for the rider in a list of results. */
   get ownIds(): ReadonlySet<string> { return new Set([...this.stage?.online.ownIds ?? [], "self"]); }
 

@@ -75,12 +75,32 @@ it("keeps what somebody without a trainer can press clear of the card before a c
 it("leaves the button below the results of a common ride in sight, however many there are", async () => {
   const results = Array.from({ length: 10 }, (_, i): GroupResultRow => [`f${i}`, `Fahrer ${i + 1}`, 1800 + i, 0]);
   const finish = { timeS: 1803, event: { late: false, offline: false }, award: null };
-  flushSync(() => root.render(<EventFinishOverlay event={event} finish={finish} results={results} bots={[]} ownIds={new Set(["f3"])} fellows={[]} onDone={() => {}} />));
+  flushSync(() => root.render(<EventFinishOverlay event={event} finish={finish} results={results} bots={[]} companions={0} ownIds={new Set(["f3"])} fellows={[]} onDone={() => {}} />));
   for (const [width, height] of sizes) {
     await page.viewport(width, height);
     const { top, bottom } = page.getByRole("button", { name: "Fertig" }).element().getBoundingClientRect();
     expect([width, top > 0 && bottom <= innerHeight]).toEqual([width, true]);
   }
+});
+
+it.each([
+  { who: "a friend is on the way", hint: "Die anderen sind noch unterwegs." },
+  { who: "a companion is on the way", fellows: [], companions: 2, hint: "Die anderen sind noch unterwegs." },
+  { who: "everybody else has left or arrived", fellows: [{ id: "f2", name: "Mira", isHere: false }], companions: 1, hint: undefined },
+  { who: "there was no connection", offline: true, hint: "Ohne Verbindung gibt es nur deine Zeit." },
+  { who: "the connection has come back", offline: true, ownId: "f1", hint: "Die anderen sind noch unterwegs." },
+  { who: "the rider came late", late: true, fellows: [], hint: "Später eingestiegen" },
+])("tells after the award what the list of results lacks, when $who", ({ hint, late = false, offline = false, ownId = "self", companions = 1, fellows = [{ id: "f2", name: "Mira", isHere: true }] }) => {
+  const award = { points: 12, parts: [], before: levelInfo(0), after: levelInfo(12), holders: [], segs: [], badges: [] };
+  const bots = [{ id: "bot0", name: "Kim", timeS: 600, late: false }];
+  flushSync(() => root.render(
+    <EventFinishOverlay
+      event={event} finish={{ timeS: 600, event: { late, offline }, award }} results={[[ownId, "Ada", 600, 0]]} bots={bots} companions={companions}
+      ownIds={new Set(["self", "f1"])} fellows={fellows} onDone={() => {}}
+    />,
+  ));
+  const after = document.querySelector(".progress-summary")!.nextElementSibling!;
+  expect(after.textContent).toContain(hint ?? "Fertig");
 });
 
 it("shows whole what the first press after a ride does, also in low windows: phones on their side, and laptops at 200 %", async () => {

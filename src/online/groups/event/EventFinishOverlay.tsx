@@ -7,7 +7,7 @@ import type { WorldAward } from "../../../training/progress/segmentSession";
 import { Illustration } from "../../../ui/Illustration";
 import type { EventRideInfo } from "./eventRide";
 import { eventResultLines, type BotResult } from "./eventResults";
-import type { Fellow } from "./fellows";
+import { withoutResult, type Fellow } from "./fellows";
 import { ResultList } from "./ResultList";
 import { RodeAlong } from "./RodeAlong";
 import "./event.css";
@@ -17,20 +17,24 @@ interface Props {
   finish: { timeS: number; event: { late: boolean; offline: boolean } | null; award: WorldAward | null };
   results: readonly GroupResultRow[];
   bots: readonly BotResult[];
+  /** How many computer riders took part. */
+  companions: number;
   ownIds: ReadonlySet<string>;
   fellows: readonly Fellow[];
   onDone: () => void;
 }
 
 /** The finish of a common ride, with a list that fills as the others arrive. */
-export function EventFinishOverlay({ event, finish, results, bots, ownIds, fellows, onDone }: Props) {
+export function EventFinishOverlay({ event, finish, results, bots, companions, ownIds, fellows, onDone }: Props) {
   const heading = useId();
   const { lines, place, total } = eventResultLines(results, ownIds, 10, bots);
   const { late = false, offline = false } = finish.event ?? {};
+  const isRanked = !results.some(([id]) => id === "self");
+  const isSomebodyUnderway = companions > bots.length || withoutResult(fellows, results, ownIds).some(({ isHere }) => isHere);
   let note: string | null = null;
   if (late) note = translate("Später eingestiegen: deine Zeit läuft ab deinem Start.");
-  else if (offline) note = translate("Ohne Verbindung gibt es nur deine Zeit.");
-  else if (total <= 1) note = translate("Die anderen sind noch unterwegs. Die Liste füllt sich von selbst.");
+  else if (offline && !isRanked) note = translate("Ohne Verbindung gibt es nur deine Zeit.");
+  else if (total <= 1 && isSomebodyUnderway) note = translate("Die anderen sind noch unterwegs. Die Liste füllt sich von selbst.");
   return (
     <div className="w-overlay night" role="dialog" aria-modal="true" aria-labelledby={heading} data-nav-trap>
       <div className="rx-card ev-finish">
@@ -40,10 +44,10 @@ export function EventFinishOverlay({ event, finish, results, bots, ownIds, fello
           <p className="ev-own"><span>{event.title}</span><strong>{formatElapsed(finish.timeS)}</strong></p>
           <ResultList lines={lines} award={finish.award} fellows={fellows} />
           <RodeAlong fellows={fellows} results={results} ownIds={ownIds} isEvent />
-          {note && <p className="ev-hint" role="status">{note}</p>}
         </div>
         <div className="rx-sum">
           <AwardSummary award={finish.award} />
+          {note && <p className="ev-hint" role="status">{note}</p>}
           <div className="rx-buttons"><button type="button" className="btn primary" onClick={onDone}>{translate("Fertig")}</button></div>
         </div>
       </div>
