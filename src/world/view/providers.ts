@@ -48,7 +48,7 @@ export interface WorldProviders {
   vegetationModelNames: (theme: ThemeId) => readonly string[];
   decorModelNames: (layout: WorldLayout, preset: QualityPreset) => Steps<readonly string[]>;
   createWater: (layout: WorldLayout, textures: WorldTextureSet, sunDir: Vector3, reflections: boolean) => WaterView;
-  createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt) => Steps<VegetationView>;
+  createVegetation: (layout: WorldLayout, heightAt: HeightAt, veg: QualityPreset["veg"], models: WorldModels, photos: PhotoTexturePacks, groundAt: HeightAt, sunDir: Vector3) => Steps<VegetationView>;
   /** Houses, wind turbines and boats, in every world. */
   createBuildings: (site: BuildSite) => Steps<SectionBuilder>;
   /** What else stands beside a road in the country. */

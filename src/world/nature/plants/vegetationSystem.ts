@@ -1,4 +1,4 @@
-import { Color, Group, type Material, type Vector3 } from "three";
+import { Color, Group, type Material, type Vector3, type Vector3Like } from "three";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt, WorldModels } from "../../landscape/buildSite";
 import type { ScatterKind, WorldLayout } from "../../records";
@@ -11,7 +11,7 @@ import { nodeHeight } from "../../terrain/tiles/tileGeometry";
 import { isTree, type PlantKind } from "../plantCatalog";
 import { coverAheadM, GroundCover } from "./cover/groundCover";
 import { cropFieldTile, type FieldTiles, makeFieldTiles } from "./fieldTiles";
-import { addFarShades, farShadesLayer } from "./layer/farShades";
+import { addFarShades, farShadesLayer, type TileShades } from "./layer/farShades";
 import { addFeet, plantFeetLayer } from "./layer/plantFeet";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { PlantUniforms } from "./materials/windSway";
@@ -71,6 +71,7 @@ export class VegetationSystem {
 
   private constructor(
     private readonly world: WorldLayout, private readonly heightAt: HeightAt, profile: VegetationProfile, photos: PhotoTexturePacks | undefined, private readonly groundAt: HeightAt,
+    private readonly sunDir: Vector3Like,
   ) {
     this.group.name = "vegetation";
     this.#profile = capTreeFar(profile);
@@ -83,8 +84,9 @@ export class VegetationSystem {
   /** Nothing is planted yet, but every form is made. */
   static *steps(
     world: WorldLayout, heightAt: HeightAt, profile: VegetationProfile, models: WorldModels, photos?: PhotoTexturePacks, groundAt: HeightAt = heightAt,
+    sunDir: Vector3Like = { x: 0, y: 1, z: 0 },
   ): Steps<VegetationSystem> {
-    const plants = new VegetationSystem(world, heightAt, profile, photos, groundAt);
+    const plants = new VegetationSystem(world, heightAt, profile, photos, groundAt, sunDir);
     let isMade = false;
     try {
       yield* plants.#makeForms(models);
@@ -124,7 +126,7 @@ export class VegetationSystem {
     for (const layer of new Set([...this.#fieldTiles.values()].flat().map((tile) => tile.layer))) this.#add("crop", layer);
     this.#feet = this.#add("crop", plantFeetLayer(groundAt));
     const isSnowy = themeClimate(theme.id) === "frost";
-    this.#farShades = this.#add("crop", farShadesLayer(groundAt, isSnowy ? new Color(theme.ground.snow) : earthColour(theme.ground.grass, theme.ground).multiplyScalar(grassLight), isSnowy));
+    this.#farShades = this.#add("crop", farShadesLayer(isSnowy ? new Color(theme.ground.snow) : earthColour(theme.ground.grass, theme.ground).multiplyScalar(grassLight), isSnowy));
     for (const layer of [this.#feet, this.#farShades]) [layer.nearR, layer.farR] = layer.radii!(this.#profile);
     yield;
     this.grass = new GroundCover({ world, uniforms: this.uniforms, heightAt, groundAt, radius: this.#grassM, models, low: isLow });
@@ -203,12 +205,13 @@ export class VegetationSystem {
     const key = cellKey(ix, iz);
     const grown = this.#growth.tile(ix, iz);
     const feet: number[] = [];
-    const shades: number[] = [];
+    const shades: TileShades = { items: [], slopes: [] };
     const dRoadAt = (x: number, z: number) => this.world.grid.dRoadAt(x, z);
+    const shadeGround = { groundAt: this.groundAt, heightAt: this.heightAt, isWood: grown.isWood, sunDir: this.sunDir };
     const plant = (layer: VegetationLayer, items: Float32Array) => {
       layer.setTile(key, items);
       addFeet(feet, items, layer.footM, this.groundAt, dRoadAt);
-      if (layer.crown) addFarShades(shades, items, layer.crown, this.groundAt, grown.isWood);
+      if (layer.crown) addFarShades(shades, items, layer.crown, shadeGround);
     };
     for (const { kind, layers: [first, ...others], split } of this.kinds) {
       const items = grown.of(kind);
@@ -220,7 +223,7 @@ export class VegetationSystem {
       }
     }
     this.#feet.setTile(key, Float32Array.from(feet));
-    this.#farShades.setTile(key, Float32Array.from(shades));
+    this.#farShades.setTile(key, Float32Array.from(shades.items), Float32Array.from(shades.slopes));
     for (const [layer, items] of cropFieldTile(this.world, this.#fieldTiles, this.heightAt, ix, iz)) layer.setTile(key, Float32Array.from(items));
     this.#tiles.add({ ix, iz });
   }

@@ -155,7 +155,7 @@ export async function buildScenery(site: ScenerySite): Promise<{ scenery: Scener
   await stage(0.72);
 
   const vegetation = await suppliers.build(function* (from): Steps<VegetationView> {
-    const made = owned.own(yield* from.createVegetation(world, heightAt, profile.veg, models, photos, groundAt));
+    const made = owned.own(yield* from.createVegetation(world, heightAt, profile.veg, models, photos, groundAt, light.sunDir));
     yield* portions((budgetMs) => made.stream(x, z, budgetMs));
     return made;
   });

@@ -1,4 +1,5 @@
-import { BufferGeometry, Color, CustomBlending, Float32BufferAttribute, MeshStandardMaterial, MinEquation, Vector3, Vector4 } from "three";
+import { BufferGeometry, Color, CustomBlending, Float32BufferAttribute, MeshStandardMaterial, MinEquation, Vector3, type Vector3Like, Vector4 } from "three";
+import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import { groundHidden } from "../../../shaders/hiddenSky";
 import { unmirroredLayer } from "../../../shaders/mirrors";
@@ -12,6 +13,11 @@ const reachM = 480;
 const aboveM = 0.05;
 /** How wide crowns are for their height, from cypresses to oaks. */
 const girths = [0.07, 0.1, 0.14, 0.2, 0.28, 0.38, 0.5];
+/** On level ground, the land is asked at so many places from foot to tip, and no shadow is longer than so many of these steps. */
+const [levelSteps, mostSteps] = [6, 15];
+/** A shadow may lie so high above a hollow: from a road, nobody sees that. */
+const hollowM = 0.6;
+const steepest = 1.5;
 
 /** Lays the shadow from the tree's foot down the sun's rays, on the slope that it stands on. */
 const layStep = /* glsl */`
@@ -40,10 +46,11 @@ const shadeStep = (isSnow: boolean) => /* glsl */`
   const vec3 bright = vec3( 0.2126, 0.7152, 0.0722 );
   float sun = dot( reflectedLight.directDiffuse, bright );
   float sky = dot( reflectedLight.indirectDiffuse, bright );
-  // Broad trees stand on a trunk, columns on their leaves.
-  float crownFrom = 0.16 * smoothstep( 0.1, 0.25, vShade.z );
+  // Broad trees stand on a trunk, slim ones such as firs on their leaves, and are widest there.
+  float broad = smoothstep( 0.31, 0.34, vShade.z );
+  float crownFrom = 0.16 * broad;
   float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
-  float crown = 1.0 - smoothstep( 0.4, 1.0, abs( vShade.x ) / max( 2.0 * sqrt( up * ( 1.0 - up ) ), 0.01 ) );
+  float crown = 1.0 - smoothstep( 0.4, 1.0, abs( vShade.x ) / max( mix( 1.0 - up, 2.0 * sqrt( up * ( 1.0 - up ) ), broad ), 0.01 ) );
   float trunk = ( 1.0 - smoothstep( 0.03, 0.06, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
   float dark = max( crown, trunk ) * vShade.w * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
@@ -78,7 +85,7 @@ const layShades = materialPatch<FarShades>("shadows of far trees", {
 });
 
 /** Beyond the sun's shadow maps, a mark on the ground is the shadow of each tree that stands by itself. `color` is the ground's. */
-export function farShadesLayer(ground: HeightAt, color: Color, isSnow: boolean): VegetationLayer {
+export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
   const sheet = new BufferGeometry()
     .setAttribute("position", new Float32BufferAttribute([-1, 0, 0, -1, 0, 1, 1, 0, 0, 1, 0, 1], 3))
     .setAttribute("normal", new Float32BufferAttribute([0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 1, 0], 3));
@@ -99,15 +106,44 @@ export function farShadesLayer(ground: HeightAt, color: Color, isSnow: boolean):
     reach.set(profile.shadowR || fullModelRadius(profile), midStageRadius(profile, 1), profile.treeFar);
     return isLowVegetation(profile) ? [0, 0] : [reachM, reachM];
   };
-  return Object.assign(layer, { ground });
+  return layer;
 }
 
+/** Shadows of one tile's trees, and how much each rises along z and along x. */
+export interface TileShades { items: number[]; slopes: number[] }
+
+/** `heightAt` is the land alone: along roads it is lower than `groundAt`, but quickly asked. */
+export interface ShadeGround { groundAt: HeightAt; heightAt: HeightAt; isWood: (x: number, z: number) => boolean; sunDir: Vector3Like }
+
 /** Appends the shadows of a tile's trees that don't stand in a wood. */
-export function addFarShades(shades: number[], items: Float32Array, { heightM, girth }: Crown, groundAt: HeightAt, isWood: (x: number, z: number) => boolean): void {
+export function addFarShades({ items: shades, slopes }: TileShades, items: Float32Array, { heightM, girth }: Crown, { groundAt, heightAt, isWood, sunDir }: ShadeGround): void {
   const wider = girths.findIndex((one) => one >= girth);
   const pick = ((wider < 0 ? girths.length - 1 : wider) + 0.5) / girths.length;
+  const level = Math.max(0.01, Math.hypot(sunDir.x, sunDir.z));
+  const [toX, toZ] = [-sunDir.x / level, -sunDir.z / level];
   for (let at = 0; at < items.length; at += itemSize) {
-    const [x, z] = [items[at], items[at + 2]];
-    if (!isWood(x, z)) shades.push(x, groundAt(x, z) + aboveM, z, 0, heightM * items[at + 4], pick);
+    const [x, z, tallM] = [items[at], items[at + 2], heightM * items[at + 4]];
+    if (isWood(x, z)) continue;
+    const footM = heightAt(x, z);
+    const along = riseToTip((m) => heightAt(x + m * toX, z + m * toZ) - footM, tallM, sunDir.y / level);
+    if (along === undefined) continue;
+    // Where the crown's shadow lies.
+    const [awayM, sideM] = [0.6 * tallM / (sunDir.y / level + along), girth * tallM];
+    const [midX, midZ] = [x + awayM * toX, z + awayM * toZ];
+    const across = clamp((heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) / (2 * sideM), -steepest, steepest);
+    shades.push(x, groundAt(x, z) + aboveM, z, 0, tallM, pick);
+    slopes.push(along * toZ + across * toX, along * toX - across * toZ);
   }
+}
+
+/** How much a shadow rises on each metre: as the ground does, but it runs into humps rather than over hollows. None where the ground falls away from the light. */
+function riseToTip(riseAt: (awayM: number) => number, tallM: number, lightRise: number): number | undefined {
+  const stepM = tallM / lightRise / levelSteps;
+  let least = steepest;
+  for (let k = 1; k <= mostSteps; k++) {
+    const awayM = k * stepM;
+    least = Math.min(least, (riseAt(awayM) + hollowM) / awayM);
+    if (awayM * (lightRise + least) >= tallM) return least;
+  }
+  return undefined;
 }

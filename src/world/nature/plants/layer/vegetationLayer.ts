@@ -152,13 +152,13 @@ export class VegetationLayer {
     }
   }
 
-  /** An empty list takes the tile away. */
-  setTile(key: number, items: Float32Array): void {
+  /** An empty list takes the tile away. `slopes`: how much the ground under each plant rises along z and along x. */
+  setTile(key: number, items: Float32Array, slopes = this.ground && vineSlopes(items, this.ground)): void {
     this.removeTile(key);
     if (items.length === 0) return;
     const x = (Math.floor(key / 65536) - 32768 + 0.5) * tileM;
     const z = (key % 65536 - 32768 + 0.5) * tileM;
-    this.#tiles.splice(this.#placeOf(key), 0, { key, x, z, items, slopes: this.ground && vineSlopes(items, this.ground) });
+    this.#tiles.splice(this.#placeOf(key), 0, { key, x, z, items, slopes });
   }
 
   removeTile(key: number): void {
