@@ -8,6 +8,7 @@ import { signpostSites, standSignpost } from "../src/world/scenery/signposts/sig
 import { decorReport, routeDecor } from "./routeDecor";
 import { landmarkReport, signpostReport, surpriseReport } from "./routeLandmarks";
 import { drawRoute } from "./routePicture";
+import { plantReport } from "./routePlants";
 import { printReport, reportRoute } from "./routeReport";
 
 const folder = "pictures";
@@ -28,6 +29,7 @@ for (const entry of chosen) {
   await drawRoute(world, file, things, [...landmarks, ...listRouteEggs(world, () => true), ...signposts]);
   console.log([
     printReport(reportRoute(world)),
+    plantReport(world.theme.id),
     ...landmarkReport(world, landmarks), ...surpriseReport(world), ...signpostReport(world), ...decorReport(world, things),
     `  drawn in ${file}\n`,
   ].join("\n"));

@@ -54,10 +54,12 @@ export function turnLeaves(items: Float32Array, seed: number): Float32Array {
   return turning;
 }
 
-export const isInSeason = (theme: ThemeId, model: string): boolean => !strangers[theme]?.test(model);
+/** Where all land is white, a green bush would be a summer's. */
+export const isInSeason = (theme: ThemeId, model: string, kind?: string): boolean =>
+  !strangers[theme]?.test(model) && (theme !== "winter" || kind !== "bush" || /snow|schnee/.test(model));
 
 /** Each world has one season and one climate. */
 export function inSeason(theme: ThemeId, kind: PlantKind, entries: readonly PlantModelEntry[]): readonly PlantModelEntry[] {
-  const kept = entries.filter(({ name }) => isInSeason(theme, name));
+  const kept = entries.filter(({ name }) => isInSeason(theme, name, kind));
   return [...kept, ...natives[theme]?.[kind] ?? []].map((entry) => ({ ...entry, ...leading[theme]?.[entry.name] }));
 }

@@ -14,8 +14,6 @@ export const modelCaps: Readonly<Record<"low" | "mid" | "high", Partial<Record<P
 };
 
 const kindOf: Partial<Record<CatalogCategory, PlantKind>> = { tree: "broadleaf", conifer: "pine", bush: "bush", rock: "rock" };
-/** Where all land is white, a green bush would be a summer's. */
-const isSnowy = ({ name }: PlantModelEntry) => /snow|schnee/.test(name);
 const groundCoverCategories = ["grass", "flower"] as const;
 
 function kindOfEntry(name: string, category: CatalogCategory): PlantKind | undefined {
@@ -36,10 +34,7 @@ export function vegetationModels(theme: ThemeId): Map<PlantKind, readonly PlantM
     if (!kind || listOf(kind).some((known) => known.name === name)) continue;
     listOf(kind).push({ name, h: heightM, w: weight, low: lowName, kit: true });
   }
-  return new Map(Array.from(kinds, ([kind, all]) => {
-    const entries = inSeason(theme, kind, all);
-    return [kind, topByWeight(theme === "winter" && kind === "bush" ? entries.filter(isSnowy) : entries, modelCaps.high[kind])];
-  }));
+  return new Map(Array.from(kinds, ([kind, all]) => [kind, topByWeight(inSeason(theme, kind, all), modelCaps.high[kind])]));
 }
 
 /** The most frequent ones, in the order of the list. */
