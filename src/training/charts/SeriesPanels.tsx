@@ -16,6 +16,8 @@ export interface PanelSeries {
   unit: string;
   digits?: number;
   min?: number;
+  /** Where not every value counts; null where none does. */
+  mean?: number | null;
 }
 
 const quarters = [0, 0.25, 0.5, 0.75, 1];
@@ -49,11 +51,11 @@ export function SeriesPanels({ list, durationS }: { list: readonly PanelSeries[]
   );
 }
 
-function PanelValue({ values, unit, digits = 0, index }: PanelSeries & { index: number | null }) {
+function PanelValue({ values, unit, digits = 0, mean, index }: PanelSeries & { index: number | null }) {
   const summary = useMemo(() => {
     const known = knownValues(values);
-    return known.length > 0 ? { mean: meanOf(known), most: known.reduce((most, value) => Math.max(most, value)) } : null;
-  }, [values]);
+    return known.length > 0 && mean !== null ? { mean: mean ?? meanOf(known), most: known.reduce((most, value) => Math.max(most, value)) } : null;
+  }, [values, mean]);
   const text = (value: number) => formatNumber(value, digits);
   if (index !== null) {
     return <span className="chart-value">{`${formatDuration(index)}\u2002${numberOrDash(values[index] ?? null, digits)} ${unit}`}</span>;

@@ -28,10 +28,11 @@ function show(laterW: number): string {
   return document.body.textContent;
 }
 
-it("names one mean cadence, which standstill doesn't lower", () => {
+it("names one mean cadence, which standstill doesn't lower, and draws the stop", () => {
   const text = show(100);
   expect(text).toContain("Ø Trittfrequenz97");
   expect(text).toContain("TrittfrequenzØ 97 · max 97 U/min");
+  expect(document.querySelector(".series-cadence .curve")!.getAttribute("d")).toMatch(/^M0\.0 100\.0L/);
 });
 
 it.each([
