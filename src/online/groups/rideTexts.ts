@@ -3,15 +3,15 @@ import { translate, translateFormat, type TextKey } from "../../i18n/translate";
 import type { phraseCount } from "./protocol/messages";
 import type { titleCount } from "./protocol/rides";
 
-/** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. */
+/** Only their places in these lists travel, so everybody reads them in their own language: never sort them anew. The service knows how many there are, so raise its count with them. */
 export const rideTitles = [
   "Gruppenfahrt", "Feierabendrunde", "Morgenrunde", "Wochenendausfahrt", "Lockere Runde", "Grundlagenfahrt", "Bergtraining", "Tempofahrt",
-] as const satisfies readonly TextKey[] & { length: typeof titleCount };
+] as const satisfies { length: typeof titleCount } & readonly TextKey[];
 
 export const chatPhrases = [
   "Hallo zusammen", "Bin dabei", "Bin gleich da", "Bin bereit", "Kurz warten, bitte", "Etwas langsamer, bitte",
   "Gutes Tempo", "Los geht's", "Super Fahrt", "Danke fürs Mitfahren", "Bis zum nächsten Mal", "Schaffe es heute nicht",
-] as const satisfies readonly TextKey[] & { length: typeof phraseCount };
+] as const satisfies { length: typeof phraseCount } & readonly TextKey[];
 
 export const rideTitle = (index: number): string => translate(rideTitles[index] ?? rideTitles[0]);
 export const chatPhrase = (index: number): string => index in chatPhrases ? translate(chatPhrases[index]) : "";
