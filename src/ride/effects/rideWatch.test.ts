@@ -30,9 +30,9 @@ class WatchedRide {
   }
 
   /** Along the main road. */
-  rideTo(endM: number, stepM = 1): this {
+  rideTo(endM: number, stepM = 1, stepS = stepM / speedMs): this {
     for (let m = this.state.mainM ?? 0; m < endM; m += stepM) {
-      this.frame({ mainM: m + stepM, rideT: this.state.rideT + stepM / speedMs, lap: 1 + Math.floor((m + stepM) / 1000) });
+      this.frame({ mainM: m + stepM, rideT: this.state.rideT + stepS, lap: 1 + Math.floor((m + stepM) / 1000) });
     }
     return this;
   }
@@ -56,11 +56,14 @@ it("sees the finish line two seconds ahead, in the last lap only", () => {
 });
 
 it.each([
-  { isFair: true, counts: true },
-  { isFair: false, counts: false },
-])("a lap in which others may have helped the rider along is nobody's best; fair: $isFair", ({ isFair, counts }) => {
-  const ride = new WatchedRide([], isFair).rideTo(1010);
-  expect(ride.happened.filter((happened) => happened.type === "lap").map(({ lap }) => countsForLapBest(lap))).toEqual([counts]);
+  { isFair: true, records: [null, "all", null], counts: [true, true, false] },
+  { isFair: false, records: [null, "ride", null], counts: [false, false, false] },
+])("a lap in which others may have helped the rider along can only be the fastest of its ride; fair: $isFair", ({ isFair, records, counts }) => {
+  const ride = new WatchedRide([], isFair);
+  ride.state.laps = 4;
+  for (const [lap, stepM] of [1, 1.25, 1].entries()) ride.rideTo(1000 * (lap + 1), stepM, 0.1);
+  const laps = ride.happened.flatMap((happened) => happened.type === "lap" ? happened.lap : []);
+  expect([laps.map(({ record }) => record), laps.map(countsForLapBest)]).toEqual([records, counts]);
 });
 
 it("knows which surprises follow another closely", () => {

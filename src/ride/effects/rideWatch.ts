@@ -16,7 +16,7 @@ export interface WatchedCourse {
   eggs: readonly EggSpot[];
   /** Of all rides on the course. */
   bestLapS: number | null;
-  /** False where others help a rider along: such laps are nobody's best. */
+  /** False where others help a rider along: such laps are compared with each other only. */
   isFair?: boolean;
 }
 
@@ -41,9 +41,9 @@ export class RideWatch {
   #isOver = false;
 
   constructor(private readonly course: WatchedCourse, private readonly tell: (happened: Happening) => void) {
-    const { route, marks, eggs, bestLapS } = course;
+    const { route, marks, eggs, bestLapS, isFair = true } = course;
     this.#eggs = new SpotTracker(eggs.map(({ seenM }) => seenM), route.length, route.loop);
-    this.#laps = new LapTimer(bestLapS);
+    this.#laps = new LapTimer(isFair ? bestLapS : null);
     this.#marks = new MarkWatch(marks, route, tell);
   }
 
@@ -83,7 +83,7 @@ export class RideWatch {
 
   #watchRoad(state: FxFrameState, { path, distM, speedMs }: RiderSnapshot): void {
     const { lap, laps, mainM, rideT, ghostS } = state;
-    if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined || this.course.isFair === false));
+    if (laps > 1) this.#closeLap(this.#laps.update(lap, rideT, path !== undefined));
     this.#marks.update(state, speedMs);
     if (!this.#seesLine && mainM !== null && mainM + aheadS * speedMs >= laps * this.course.route.length) {
       this.#seesLine = true;
@@ -118,6 +118,6 @@ export class RideWatch {
   }
 
   #closeLap(lap: LapResult | null): void {
-    if (lap) this.tell({ type: "lap", lap });
+    if (lap) this.tell({ type: "lap", lap: this.course.isFair === false ? { ...lap, record: lap.record && "ride", short: true } : lap });
   }
 }
