@@ -180,7 +180,7 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   vi.useRealTimers();
 });
 
-it.each([[390, 844], [844, 390], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
+it.each([[390, 844], [844, 390], [851, 313], [740, 300], [800, 280], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
   const before = [innerWidth, innerHeight] as const;
   await page.viewport(width, height);
   show();
@@ -188,12 +188,18 @@ it.each([[390, 844], [844, 390], [1366, 768]])("shows a whole ride at %i × %i, 
   await button("Pause").click();
   await button("Intervall überspringen").click();
   await expect.poll(() => getComputedStyle(document.querySelector(".tr-step")!).backgroundColor).toBe("rgb(255, 208, 92)");
-  const cut = Array.from(document.querySelectorAll(".tr-ride :is(h1, span, b, button)")).filter((part) => {
+  const shown = (parts: string) => Array.from(document.querySelectorAll(parts)).filter((part) => part.checkVisibility());
+  const cut = shown(".tr-ride :is(h1, span, b, button)").filter((part) => {
     const { left, top, right, bottom } = part.getBoundingClientRect();
     const holder = (part.closest(".tr-tile, .tr-hero, .tr-step") ?? document.documentElement).getBoundingClientRect();
     return left < holder.left || top < holder.top || right > Math.min(holder.right, width) || bottom > Math.min(holder.bottom, height);
   });
   expect(cut.map(({ textContent }) => textContent)).toEqual([]);
+  const crossed = shown(":is(.tr-tile, .tr-hero, .tr-step) > *").filter((part) => {
+    const [own, next] = [part, part.nextElementSibling].map((at) => at?.checkVisibility() && at.getBoundingClientRect());
+    return own && next && own.left < next.right - 1 && next.left < own.right - 1 && own.top < next.bottom - 1 && next.top < own.bottom - 1;
+  });
+  expect(crossed.map(({ textContent }) => textContent)).toEqual([]);
   await page.viewport(...before);
 });
 

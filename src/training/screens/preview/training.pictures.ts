@@ -5,7 +5,7 @@ import type { Losses } from "./page.pictures";
 const preview = "/app/src/training/screens/preview/";
 const sizes = [{ width: 1280, height: 720 }, { width: 390, height: 844 }];
 /** From the phone on the handlebar to the television two metres away. */
-const rideSizes = [[390, 844], [844, 390], [1366, 768], [1920, 1080], [2560, 1440]].map(([width, height]) => ({ width, height }));
+const rideSizes = [[390, 844], [844, 390], [851, 313], [800, 280], [740, 300], [1366, 768], [1920, 1080], [2560, 1440]].map(([width, height]) => ({ width, height }));
 const named = (page: Page, german: string, english: string) => page.getByRole("button", { name: new RegExp(`${german}|${english}`) }).first();
 
 const stopTime = (page: Page) => page.clock.install({ time: new Date("2026-05-03T10:00:00") });
