@@ -66,7 +66,7 @@ export interface ForkOption {
   lapM: number;
   /** Against the lap being ridden. */
   deltaM: number;
-  /** Until the ways meet again. */
+  /** From where the first of them leaves until all have met again, as is `climbM`. */
   wayM: number;
   climbM: number;
 }

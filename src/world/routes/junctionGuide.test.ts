@@ -10,16 +10,20 @@ function guideOver(...detours: Detour[]): JunctionGuide {
   return new JunctionGuide(forkedWorld(detours));
 }
 
-it("riders see the options of a crossing from 600 m on", () => {
-  const guide = guideOver(left, right, { exit: 2400, join: 3000, side: 1 });
+it("riders see the options of a crossing from 600 m on, each from where the first road leaves to where all have met again", () => {
+  const guide = guideOver({ ...left, join: 7000 }, right, { exit: 2400, join: 3000, side: 1 });
   const [leftLink, rightLink] = guide.w.junctions;
+  const rise = (from: number, to: number) => hillyLoop().altAt(to) - hillyLoop().altAt(from);
   expect([guide.hint(1399.5, 0), guide.choose(1, 1399.5)]).toEqual([null, false]);
   const hint = guide.hint(1400, 0)!;
   expect(hint).toMatchObject({ inM: 600, pick: 0, set: false });
   expect(hint.options).toEqual([
-    { dir: 0, junction: -1, kind: "main", lapM: 10_000, deltaM: 0, wayM: 2000, climbM: expect.closeTo(hillyLoop().altAt(2500) - hillyLoop().altAt(2000), 0) },
+    { dir: 0, junction: -1, kind: "main", lapM: 10_000, deltaM: 0, wayM: 5000, climbM: expect.closeTo(rise(2000, 2500) + rise(5000, 7000), 0) },
     { dir: -1, junction: 0, kind: "short", lapM: leftLink.route.length, deltaM: leftLink.route.length - 10_000, wayM: leftLink.linkM, climbM: leftLink.climbM },
-    { dir: 1, junction: 1, kind: "climb", lapM: rightLink.route.length, deltaM: rightLink.route.length - 10_000, wayM: rightLink.linkM, climbM: rightLink.climbM },
+    {
+      dir: 1, junction: 1, kind: "climb", lapM: rightLink.route.length, deltaM: rightLink.route.length - 10_000,
+      wayM: 120 + rightLink.linkM + 4000, climbM: expect.closeTo(rise(2000, 2120) + rightLink.climbM + rise(5000, 7000), 0),
+    },
   ]);
   expect([guide.hint(1900, -2.8)?.pick, guide.hint(1900, 2.8)?.pick, guide.hint(1900, 2.79)?.pick]).toEqual([-1, 1, 0]);
 });

@@ -71,12 +71,16 @@ export class JunctionGuide implements Guide {
     const known = optCache.get(key);
     if (known) return known;
     const lapM = lap.route.length;
+    // Riders compare ways that begin and end at the same places: what a side road leaves out is ridden on the main one.
     const from = Math.min(...junctions.map(({ atM }) => atM));
     const to = Math.max(...junctions.map(({ joinM }) => joinM));
     const main: ForkOption = { dir: 0, junction: -1, kind: "main", lapM, deltaM: 0, wayM: to - from, climbM: climbAlong(w.route, from, to) };
-    const options = [main, ...junctions.toSorted((a, b) => a.side - b.side).map(({ id, side, kind, linkM, climbM }): ForkOption => {
+    const options = [main, ...junctions.toSorted((a, b) => a.side - b.side).map(({ id, side, kind, atM, joinM, linkM, climbM }): ForkOption => {
       const { length } = composeLap(w, [...lap.ids, id]).route;
-      return { dir: side, junction: id, kind, lapM: length, deltaM: length - lapM, wayM: linkM, climbM };
+      return {
+        dir: side, junction: id, kind, lapM: length, deltaM: length - lapM,
+        wayM: atM - from + linkM + to - joinM, climbM: climbAlong(w.route, from, atM) + climbM + climbAlong(w.route, joinM, to),
+      };
     })];
     optCache.set(key, options);
     return options;
