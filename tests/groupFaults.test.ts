@@ -9,7 +9,9 @@ import { emptyDatabase } from "./tools/emptyDatabase";
 import { FakeSocket } from "./tools/fakeSocket";
 import { Wire } from "./tools/faultyNetwork";
 
-const names = ["Ada", "Ben", "Cora", "Dan", "Eva"];
+const names = ["Ada", "Ben", "Cora", "Dan", "Eva", "Finn"];
+/** Doesn't stay to see the others arrive. */
+const leaver = "Finn";
 const stepMs = 50;
 const faultyMs = 180_000;
 const quietMs = 40_000;
@@ -84,6 +86,7 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
     });
     onTestFinished(() => socket.close());
     const ride = () => {
+      if (name === leaver && rider.timeS > 0) return;
       if ((Date.now() - startMs) % 250 === 0) socket.send({ d: (Date.now() - startMs) / 100 + i, l: 0, v: 10, c: 90, p: 200, j: -1 });
       const { offsetMs, rttMs } = socket.clock;
       if (rider.timeS > 0 || Date.now() < rider.finishMs || offsetMs === undefined) return;
@@ -92,6 +95,7 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
       rider.offMs = Math.abs(socket.clock.now() - Date.now());
       rider.mayBeOffMs = rttMs! / 2;
       socket.finish(rider.timeS, `token-${name}`, false);
+      if (name === leaver) socket.close();
     };
     return { ...rider, rider, socket, ride };
   });
@@ -129,7 +133,11 @@ it.each(seeds)("brings riders together again after lost connections, restarts an
   }
 
   for (const { rider, socket } of riders) {
-    const others = names.filter((name) => name !== rider.name);
+    if (rider.name === leaver) {
+      expect(socket.state).toBe("offline");
+      continue;
+    }
+    const others = names.filter((name) => name !== rider.name && name !== leaver);
     const about = `seed ${seed}, ${rider.name}`;
     expect([...socket.names.values()].toSorted(), about).toEqual(others);
     expect(others.filter((name) => Date.now() - (rider.heardMs.get(name) ?? 0) > 1000), `${about} doesn't hear`).toEqual([]);
