@@ -7,7 +7,7 @@ import { errorText } from "./bluetooth/timeout";
 import { HandlebarController } from "./controllers/handlebarController";
 import { KeyboardController } from "./controllers/keyboardController";
 import { classifyAdvert, deviceChoices, trainerProtocolOf, type DeviceKind, type FoundDevice } from "./foundDevices";
-import { loadSavedDevices, saveSavedDevices, sensorKinds, type SavedDevices, type TextPlace } from "./savedDevices";
+import { loadSavedDevices, saveSavedDevices, sensorKinds, type SavedDevices, type SensorKind, type TextPlace } from "./savedDevices";
 import { CadenceSensor } from "./sensors/cadenceSensor";
 import { HeartRateStrap } from "./sensors/heartRateStrap";
 import { SensorTrainer } from "./sensors/sensorTrainer";
@@ -47,20 +47,24 @@ export class DeviceConnector {
   };
 
   /** Rejects with what failed, in German. The driver stays in the hub then, in the state `error`. */
-  connectDevice = (found: FoundDevice): Promise<void> => this.#ways[found.kind](found);
+  connectDevice = (found: FoundDevice): Promise<void> => {
+    const { kind, deviceId: id, name } = found;
+    if (kind === "trainer") return this.#connectTrainer(found);
+    if (kind === "controller") return this.#connectController(found);
+    return this.#connect(this.#sensors[kind](id, name), () => ({ [kind]: { id, name } }));
+  };
 
-  readonly #ways: Record<DeviceKind, (found: FoundDevice) => Promise<void>> = {
-    trainer: (found) => this.#connectTrainer(found),
-    controller: (found) => this.#connectController(found),
-    hr: ({ deviceId: id, name }) => {
+  /** Each puts its driver into the hub. */
+  readonly #sensors: Record<SensorKind, (id: string, name: string) => DeviceDriver> = {
+    hr: (id, name) => {
       const strap = new HeartRateStrap(id, name, this.#bluetooth);
       this.#hub.setHeartRate(strap);
-      return this.#connect(strap, () => ({ hr: { id, name } }));
+      return strap;
     },
-    cadence: ({ deviceId: id, name }) => {
+    cadence: (id, name) => {
       const sensor = new CadenceSensor(id, name, this.#bluetooth);
       this.#hub.setCadenceSensor(sensor);
-      return this.#connect(sensor, () => ({ cadence: { id, name } }));
+      return sensor;
     },
   };
 

@@ -3,9 +3,9 @@ import type { ControllerAdvert } from "../core/records";
 import { batteryUuids, cscUuids, cyclingPowerUuids, deviceInfoUuids, ftmsUuids, heartRateUuids } from "./bluetooth/uuids";
 import { controllerAdvert } from "./controllers/advert";
 import { controllerUuids } from "./controllers/protocol";
-import { sensorKinds, type TrainerProtocol } from "./savedDevices";
+import { sensorKinds, type SensorKind, type TrainerProtocol } from "./savedDevices";
 
-export type DeviceKind = "trainer" | "controller" | (typeof sensorKinds)[number];
+export type DeviceKind = "trainer" | "controller" | SensorKind;
 
 /** A device that may be connected. */
 export interface FoundDevice {
@@ -22,7 +22,9 @@ export interface FoundDevice {
 const trainerServices = [ftmsUuids.service, cyclingPowerUuids.service, cscUuids.service];
 
 /** What the platform's chooser offers for each kind, and the name of a device that has none. A page may use no service that isn't listed here. */
-export const deviceChoices: Readonly<Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }>> = {
+export const deviceChoices: Readonly<
+  Record<DeviceKind, { options: RequestBleDeviceOptions; name: string }> & Record<SensorKind, { options: { services: string[] } }>
+> = {
   trainer: {
     options: { services: trainerServices, optionalServices: [deviceInfoUuids.service, batteryUuids.service, ...trainerServices] },
     name: "Trainer",
@@ -52,7 +54,7 @@ export function classifyAdvert(result: ScanResult): FoundDevice | null {
   if (/^zwift (play|ride|click)/i.test(name)) return found("controller");
   if (services.includes(ftmsUuids.service)) return { ...found("trainer"), proto: "ftms" };
   if (services.includes(cyclingPowerUuids.service)) return { ...found("trainer", "Sensor"), proto: "sensor" };
-  const sensor = sensorKinds.find((kind) => deviceChoices[kind].options.services?.some((service) => services.includes(service)));
+  const sensor = sensorKinds.find((kind) => deviceChoices[kind].options.services.some((service) => services.includes(service)));
   return sensor ? found(sensor) : null;
 }
 

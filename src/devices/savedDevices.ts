@@ -5,8 +5,9 @@ import { pageStore } from "../core/storage";
 /** How a device in the trainer's place talks. */
 export type TrainerProtocol = "ftms" | "sensor";
 
-/** Devices that measure one thing. A scan takes one for the first of these whose service it offers. */
+/** Devices that measure one thing. One that offers several of these services counts as the first kind of them. */
 export const sensorKinds = ["cadence", "hr"] as const;
+export type SensorKind = (typeof sensorKinds)[number];
 
 interface SavedDevice {
   id: string;
@@ -14,7 +15,7 @@ interface SavedDevice {
 }
 
 /** The devices that connected last. They belong to this machine, whoever is signed in. */
-export interface SavedDevices extends Partial<Record<(typeof sensorKinds)[number], SavedDevice>> {
+export interface SavedDevices extends Partial<Record<SensorKind, SavedDevice>> {
   trainer?: SavedDevice & { proto: TrainerProtocol };
   /** At most two; the last connected comes last. */
   controllers?: (SavedDevice & { advert?: ControllerAdvert })[];
