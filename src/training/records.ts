@@ -1,6 +1,6 @@
 // What training, rides and games exchange about a ride: records without behaviour.
 
-/** One second in the saddle; pauses are left out. */
+/** One second in the saddle; pauses are left out. Stored rides keep the members they were recorded with: a new one has to be optional. */
 export interface RideSample {
   /** Metres on the world's ground, both or neither. */
   xM?: number;

@@ -26,6 +26,7 @@ export function interpolateSample(a: Reading, b: Reading, fraction: number): Rea
 
 export function roundSample({ xM, zM, ...reading }: Reading, s: number): RideSample {
   return {
+    ...reading,
     ...(xM !== undefined && zM !== undefined && { xM: roundTo(xM, 0.1), zM: roundTo(zM, 0.1) }),
     s,
     powerW: roundTo(reading.powerW),
@@ -35,7 +36,6 @@ export function roundSample({ xM, zM, ...reading }: Reading, s: number): RideSam
     distanceM: roundTo(reading.distanceM, 0.1),
     gradePct: roundTo(reading.gradePct, 0.1),
     altM: roundTo(reading.altM, 0.1),
-    gear: reading.gear,
   };
 }
 
