@@ -24,7 +24,7 @@ it("keeps what is sound of a damaged store, and each account's friends apart", a
   const storage = new FakeStorage({
     "tarnwell.konto.raum.v1": "ada",
     "konto:ada:tarnwell.groups.v1": JSON.stringify({
-      key: "nonsense", code: "ABC234", friends: [{ code: "BEN234", name: "Ben" }, { code: "BEN234", name: "Bert" }, { code: "B0" }, null], rides: [{ code: "RYDE22", start: 1, title: 9, route: "x" }], notify: 1,
+      key: "nonsense", code: "ABC234", friends: [{ code: "BEN234", name: "Ben" }, { code: "BEN234", name: "Bert" }, { code: "B0" }, null], rides: [{ code: "RYDE22", start: 1, title: 99, route: "x" }], notify: 1,
     }),
   });
   const { groupStore, addFriend, updateGroupStore } = await loadPage(storage);

@@ -1,5 +1,5 @@
 import { expect, it, test } from "vitest";
-import { cleanRiderRow, parseGroupMessage } from "./messages";
+import { cleanRiderRow, parseGroupMessage, phraseCount } from "./messages";
 
 const parse = (message: unknown) => parseGroupMessage(JSON.stringify(message));
 const row = ["a1", 10, 0, 5, 80, 200, -1];
@@ -10,7 +10,7 @@ test.each<[string, unknown, unknown]>([
   ["half an answer to a ping", { t: "tm", s: 5 }, undefined],
   ["a name full of nothing", { t: "in", id: "a1", name: "\u200b\u200b", b: "Road" }, { t: "in", id: "a1", name: "Rider" }],
   ["a greeting nobody knows", { t: "g", id: "a1", k: 2 }, undefined],
-  ["a phrase beyond the last", { t: "m", id: "a1", m: 12 }, undefined],
+  ["a phrase beyond the last", { t: "m", id: "a1", m: phraseCount }, undefined],
   ["a member of all objects", { t: "toString" }, undefined],
   ["a list", [1], undefined],
   ["counts, one of them broken", { t: "n", e: [["ev-1", 4, 2.4], ["ev 2", 1, 1]] }, { t: "n", counts: [{ event: "ev-1", registered: 4, present: 2 }] }],

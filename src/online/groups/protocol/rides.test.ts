@@ -1,5 +1,5 @@
 import { expect, it, test } from "vitest";
-import { normaliseInviteCode, parseGroupRide, parsePace, ridePhase } from "./rides";
+import { normaliseInviteCode, parseGroupRide, parsePace, ridePhase, titleCount } from "./rides";
 
 test.each([
   [" abc-d ef ", "ABCDEF"], ["ABCDO2", undefined], ["ABC123", undefined], ["ABCDEFG", undefined], [`ABCDEF${" ".repeat(40)}`, undefined], [123456, undefined],
@@ -21,5 +21,5 @@ it("takes a ride with too many riders and lines, and none with a broken plan", (
   };
   const read = parseGroupRide(ride)!;
   expect([read.riders.length, read.riders.at(-1)?.n, read.chat.length, read.chat[0].at, read.mine, read.bots]).toEqual([50, "Rider 49", 50, 20, false, undefined]);
-  for (const broken of [{ laps: 0 }, { title: 8 }, { route: "Reben hang" }, { riders: null }, { code: "O00000" }]) expect(parseGroupRide({ ...ride, ...broken })).toBeUndefined();
+  for (const broken of [{ laps: 0 }, { title: titleCount }, { route: "Reben hang" }, { riders: null }, { code: "O00000" }]) expect(parseGroupRide({ ...ride, ...broken })).toBeUndefined();
 });
