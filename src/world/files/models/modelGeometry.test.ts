@@ -27,10 +27,9 @@ it("scales to a height, sways from 35 % of it on, and darkens towards the ground
   const geometry = modelGeometry(pillar("rinde", brown), { height: 10 });
   expect(at(2, geometry).wind).toBe(0);
   expect(at(10, geometry).wind).toBeCloseTo(6.5);
-  expect(at(0, geometry).red).toBeCloseTo(0.4 * 0.5);
+  expect(at(0, geometry).red).toBeCloseTo(0.4 * 0.72);
+  expect(at(4, geometry).red).toBeCloseTo(0.4 * (0.72 + 0.28 * 4 / 6));
   expect(at(6, geometry).red).toBeCloseTo(0.4);
-  // Two thirds of the way up to full light, little of the shade is left.
-  expect(at(4, geometry).red).toBeCloseTo(0.4 * (1 - 0.5 / 9));
 });
 
 it.each([

@@ -46,8 +46,8 @@ export function modelGeometry({ parts, size }: WorldModel, { height, windFrom = 
       aWind[i] = Math.max(0, y - windFrom * heightM);
       aLeaf[i] = isFoliage || (!leaf && isGreen(colour)) ? 1 : 0;
       aSurf[i] = aLeaf[i] ? surfaceKinds.none : surface;
-      // Darker towards the ground, and darkest at its foot: things would look pasted on.
-      const light = 1 - 0.5 * (1 - clamp(y / Math.max(0.01, 0.6 * heightM), 0, 1)) ** 2;
+      // Darker towards the ground: things would look pasted on.
+      const light = 0.72 + 0.28 * clamp(y / Math.max(0.01, 0.6 * heightM), 0, 1);
       color.setXYZ(i, colour.r * ratio[0] * light, colour.g * ratio[1] * light, colour.b * ratio[2] * light);
       if (fallen && normal.getY(i) > lyingY) {
         color.setXYZ(i, fallen.r, fallen.g, fallen.b);
