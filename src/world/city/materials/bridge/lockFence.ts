@@ -7,12 +7,11 @@ import { tileNoise } from "../../../files/bakes/tileNoise";
 
 type Rgb = readonly [red: number, green: number, blue: number];
 
-/** Bytes, and how many of a hundred locks are painted so: most are brass or steel, others have faded, and the newest are bright. */
+/** Bytes, and how many of a hundred locks are painted so: most are brass or steel. Evenly mixed, they would be confetti. */
 const lockColours: readonly { colour: Rgb; share: number }[] = [
-  { colour: [178, 140, 78], share: 21 }, { colour: [140, 106, 62], share: 13 }, { colour: [98, 78, 56], share: 7 },
-  { colour: [180, 182, 184], share: 13 }, { colour: [138, 141, 146], share: 15 }, { colour: [96, 98, 102], share: 8 },
-  { colour: [138, 62, 52], share: 5 }, { colour: [72, 88, 116], share: 4 }, { colour: [146, 108, 116], share: 2 }, { colour: [84, 102, 80], share: 1 },
-  { colour: [196, 50, 42], share: 5 }, { colour: [64, 104, 174], share: 2.5 }, { colour: [212, 170, 62], share: 2 }, { colour: [204, 104, 148], share: 1.5 },
+  { colour: [182, 140, 70], share: 36 }, { colour: [168, 172, 178], share: 24 }, { colour: [200, 204, 210], share: 14 }, { colour: [232, 182, 52], share: 6 },
+  { colour: [214, 48, 40], share: 7 }, { colour: [62, 110, 196], share: 4 }, { colour: [226, 104, 168], share: 3 },
+  { colour: [60, 164, 92], share: 2 }, { colour: [240, 136, 44], share: 2 }, { colour: [120, 70, 150], share: 2 },
 ];
 const wireColour: Rgb = [122, 126, 128];
 const shackleColour: Rgb = [176, 178, 180];
