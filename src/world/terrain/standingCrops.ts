@@ -6,16 +6,16 @@ export interface StandingCrop {
   /** Colour of its stalks. */
   stalks: number;
   tallM: number;
-  /** How much sun and dust have taken of its colour, 0 to 1. */
-  faded: number;
+  /** How much sun and dust have taken of its colour, 0 to 1. Ripe grain would look like mustard in bloom. */
+  faded?: number;
 }
 
 /** Crops that stand high. Whoever rides looks over all of them. */
 export const standingCrops: Partial<Record<Crop["kind"], StandingCrop>> = {
   wheat: { picture: 0, stalks: 0xB8A274, tallM: 0.8, faded: 0.4 },
-  corn: { picture: 1, stalks: 0x7C9A42, tallM: 0.95, faded: 0.12 },
-  rapeseed: { picture: 2, stalks: 0x8C9A48, tallM: 0.85, faded: 0.32 },
-  green: { picture: 3, stalks: 0x86A650, tallM: 0.4, faded: 0.15 },
+  corn: { picture: 1, stalks: 0x7C9A42, tallM: 0.95 },
+  rapeseed: { picture: 2, stalks: 0x8C9A48, tallM: 0.85 },
+  green: { picture: 3, stalks: 0x86A650, tallM: 0.4 },
 };
 
 /** From the middle of the road: fields end at the walls and fences along it. */

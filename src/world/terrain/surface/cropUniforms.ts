@@ -15,7 +15,7 @@ export const villageSlots = 16;
 /** How far away vines are drawn: up to there, the ground shows what lies between their rows, and beyond it the rows. Only the plants write it. */
 export const uVinesTo: IUniform<number> = { value: 0 };
 
-/** A crop's soil and rows as they lie in the sun: what stands high has lost some of its colour to it. */
+/** A crop's soil and rows as they lie in the sun: ripe grain has lost some of its colour to it. */
 export function cropColours({ kind, soil, row }: Crop): [soil: Color, row: Color] {
   const faded = standingCrops[kind]?.faded ?? 0;
   const inSun = (hex: number) => {
