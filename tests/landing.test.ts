@@ -130,6 +130,15 @@ it("moves through the features by keys, and through the menu of a phone", async 
   expect(await menu.evaluate((button) => [button === document.activeElement, button.getAttribute("aria-expanded")])).toEqual([true, "false"]);
 });
 
+it("moves the routes by buttons in small windows too, but for fingers", async () => {
+  const buttons: number[] = [];
+  for (const isMobile of [false, true]) {
+    const page = await open("/", { viewport: { width: 390, height: 844 }, isMobile, hasTouch: isMobile });
+    buttons.push(await page.locator("[data-schritt]:visible").count());
+  }
+  expect(buttons).toEqual([2, 0]);
+});
+
 it("shows whole what a key leads to above the bar that small windows have at their bottom", async () => {
   // A laptop's window at 200 %.
   const page = await open("/en/", { viewport: { width: 683, height: 384 }, reducedMotion: "reduce" });
