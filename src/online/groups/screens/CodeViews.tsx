@@ -70,7 +70,7 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
   };
   return (
     <section className="card">
-      <h2>{translateFormat("{name} als Freund hinzufügen?", { name: found.name })}</h2>
+      <h2 className="gr-name">{translateFormat("{name} als Freund hinzufügen?", { name: found.name })}</h2>
       <p>{translate("Du siehst dann die Fahrten, die dein Freund anlegt.")}</p>
       <div className="actions">
         <button type="button" className="btn primary" autoFocus onClick={add}>{translate("Hinzufügen")}</button>
