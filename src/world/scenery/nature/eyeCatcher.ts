@@ -1,6 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import { around, deepWaterAt, evenGround, feetOf, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
-import type { Place, VillageHouse, WorldLayout } from "../../records";
+import type { Circle, Place, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong } from "../../routes/loopDistance";
 import { cropPlotAt } from "../../terrain/cropLattice";
 import { gravelWay } from "../decor/troddenEarth";
@@ -43,14 +43,16 @@ export function* eyeCatcherSpot(world: WorldLayout): Steps<EyeCatcherSpot | unde
 }
 
 function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
-  const { def, route, theme } = world;
+  const { def, route, scenery, theme } = world;
   const model = eyeCatcherModels[theme.id];
   if (!model || def.city) return undefined;
   const { name, r } = model;
   const stretches = straightStretches(world);
   yield;
   for (const d of stretches) {
-    const houses = def.villages.flatMap(({ at }, i) => apartAlong(route, at * route.length, d) < villageM ? villageHomes(world, i).houses : []);
+    const near = def.villages.flatMap(({ at }, i) => apartAlong(route, at * route.length, d) < villageM ? villageHomes(world, i) : []);
+    const houses = near.flatMap((village) => village.houses);
+    const taken = [...scenery.landmarks().flatMap((landmark) => feetOf(landmark, 2)), ...landmarkKeepouts(world), ...near.flatMap(({ square }) => square ?? [])];
     let best: { x: number; z: number; awayM: number } | undefined;
     for (const side of [1, -1]) {
       const { x: roadX, z: roadZ, dirX, dirZ } = route.pointAt(d);
@@ -60,7 +62,7 @@ function* search(world: WorldLayout): Steps<EyeCatcherSpot | undefined> {
         yield;
         const lateralM = vergeM + r + furtherM;
         const [x, z] = [roadX + out[0] * lateralM, roadZ + out[1] * lateralM];
-        const themeM = isOpenGround(world, x, z, r, houses) ? themeDistance(world, [x, z], out, r, houses) : undefined;
+        const themeM = isOpenGround(world, x, z, r, houses, taken) ? themeDistance(world, [x, z], out, r, houses) : undefined;
         if (themeM === undefined) continue;
         const awayM = lateralM / 40 + themeM;
         if (!best || awayM < best.awayM) best = { x, z, awayM };
@@ -84,12 +86,12 @@ function straightStretches({ route }: WorldLayout): number[] {
 }
 
 /** Level, dry and free. */
-function isOpenGround(world: WorldLayout, x: number, z: number, r: number, houses: readonly VillageHouse[]): boolean {
-  const { grid, scenery } = world;
+function isOpenGround(world: WorldLayout, x: number, z: number, r: number, houses: readonly VillageHouse[], taken: readonly Circle[]): boolean {
+  const { grid } = world;
   const places = around(x, z, r);
   return grid.dRoadAt(x, z) >= vergeM + r + 4 && grid.slopeAt(x, z) <= steepest && evenGround(world, places, levelM) !== undefined
     && places.every((place) => isDryAndLevel(world, ...place, { aboveWaterM }))
-    && isClearOf([...scenery.landmarks().flatMap((landmark) => feetOf(landmark, 2)), ...landmarkKeepouts(world)], { x, z }, r + 6)
+    && isClearOf(taken, { x, z }, r + 6)
     && isClearOf(houses.map((house) => houseCircle(house, 3, 0.7)), { x, z }, r);
 }
 

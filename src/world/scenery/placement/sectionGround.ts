@@ -10,7 +10,7 @@ import { hasRoadside, routePlace } from "../../routes/routePlace";
 import { villageStreetM } from "../../routes/villageReach";
 import { boxAround, cellKey, expandBox, tileM } from "../../space/cells";
 import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
-import { villageHomes } from "../villages/homes";
+import { type VillageHomes, villageHomes } from "../villages/homes";
 import { RoadFurniture } from "./roadFurniture";
 import { faceRoad } from "./roadside";
 import { foreignStreets } from "./villageStreets";
@@ -70,7 +70,7 @@ export class SectionGround {
     const { world, world: { scenery }, section } = this;
     const around = expandBox(section.box, marginM);
     const taken: Circle[] = [
-      ...this.#houses(2), ...this.#landmarks(4),
+      ...this.#houses(2), ...this.#squares(), ...this.#landmarks(4),
       ...scenery.windGroupsIn(around).flatMap((group) => scenery.windmills(group)).map(({ x, z }) => ({ x, z, r: turbineM })),
       ...landmarkKeepouts(world).filter(({ x, z, r }) => x + r >= around.minX && x - r <= around.maxX && z + r >= around.minZ && z - r <= around.maxZ).map(({ x, z, r }) => ({ x, z, r: r + 3 })),
     ];
@@ -114,7 +114,7 @@ export class SectionGround {
   /** The same for what belongs to a race: it may stand close together, but not in houses, landmarks or plants. */
   isFreeAtRace(x: number, z: number, r: number, roadM: number): boolean {
     if (!this.#isFirm(x, z, r, roadM) || !isClearOf(this.#reserved, { x, z }, r)) return false;
-    this.#keepouts ??= [...this.#houses(0.5, 0.6), ...this.#landmarks(3), ...landmarkKeepouts(this.world).map((circle) => ({ ...circle, r: circle.r + 1 }))];
+    this.#keepouts ??= [...this.#houses(0.5, 0.6), ...this.#squares(), ...this.#landmarks(3), ...landmarkKeepouts(this.world).map((circle) => ({ ...circle, r: circle.r + 1 }))];
     return isClearOf(this.#keepouts, { x, z }, r) && !this.isAmongPlants(x, z, r + 1.2);
   }
 
@@ -191,8 +191,15 @@ export class SectionGround {
   }
 
   #houses(marginM: number, share?: number): Circle[] {
+    return this.#homes().flatMap(({ houses }) => houses).map((house) => houseCircle(house, marginM, share));
+  }
+
+  /** Around wells and fountains. */
+  #squares(): Circle[] { return this.#homes().flatMap(({ square }) => square ?? []); }
+
+  #homes(): VillageHomes[] {
     const { world, section } = this;
-    return world.scenery.villagesIn(section.box).flatMap((village) => villageHomes(world, village).houses).map((house) => houseCircle(house, marginM, share));
+    return world.scenery.villagesIn(section.box).map((village) => villageHomes(world, village));
   }
 
   #landmarks(mastM: number): Circle[] {

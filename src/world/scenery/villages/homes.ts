@@ -4,9 +4,10 @@ import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong, countedOn } from "../../routes/loopDistance";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
+import { landmarkGround } from "./landmarkGround";
 import { neighbours } from "./neighbours";
+import type { VillageSquare } from "./squares";
 import { type StreetYard, streetYards } from "./streetYards";
-import { takenGround } from "./takenGround";
 
 /** All who live in a village, and how they come home. */
 export interface VillageHomes {
@@ -16,6 +17,7 @@ export interface VillageHomes {
   yards: readonly StreetYard[];
   /** Where no church calls, a bell hangs on the roof of the school. */
   school?: VillageHouse;
+  square?: VillageSquare;
 }
 
 /** A house whose eaves are higher than this can be the school. */
@@ -26,13 +28,13 @@ export const villageHomes = (world: WorldLayout, village: number): VillageHomes 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);
   if (world.def.city) return { houses: first, lanes: [], yards: streetYards(world, village, first, []) };
-  const taken = takenGround(world, village);
+  const taken = landmarkGround(world, village);
   const ofLandscape = villageLanes(world, first, first, taken);
-  const others = neighbours(world, village, ofLandscape, taken);
+  const { houses: others, square } = neighbours(world, village, ofLandscape, taken);
   const houses = [...first, ...others];
-  const lanes = [...ofLandscape, ...villageLanes(world, others, houses, taken)];
+  const lanes = [...ofLandscape, ...villageLanes(world, others, houses, square ? [...taken, square] : taken)];
   const school = world.def.villages[village].church ? undefined : others.find(({ h }) => h > tallM) ?? others.at(0);
-  return { houses, school, lanes, yards: streetYards(world, village, houses, lanes) };
+  return { houses, school, square, lanes, yards: streetYards(world, village, houses, lanes) };
 }
 
 /** Half of a drive's width where it leaves the street, with room to turn. */
@@ -52,15 +54,16 @@ export function isBeforeYard(world: WorldLayout, village: number, atM: number, s
   return villageHomes(world, village).yards.some(({ a, b, ...yard }) => yard.side === side && Math.abs(countedOn(world.route, atM, a) - (a + b) / 2) < (b - a) / 2 + halfM);
 }
 
-/** Where no plant may grow: below houses that the landscape doesn't know, and on the ways to all. */
+/** Where no plant may grow: below houses that the landscape doesn't know, around wells and fountains, and on the ways to all doors. */
 export function* villageKeepouts(world: WorldLayout): Steps<Circle[]> {
   const taken: Circle[] = [];
   if (world.def.city) return taken;
   for (const village of world.def.villages.keys()) {
     const ofLandscape = world.scenery.houses(village).length;
     yield;
-    const { houses, lanes } = villageHomes(world, village);
+    const { houses, lanes, square } = villageHomes(world, village);
     taken.push(
+      ...square ? [square] : [],
       ...houses.slice(ofLandscape).map((house) => houseCircle(house, 1)),
       ...lanes.flatMap(({ path }) => alongPath(path, 4)).map(([x, z]) => ({ x, z, r: laneHalfM + 1 })),
     );

@@ -1,4 +1,5 @@
 import { around, evenGround, houseCircle, isClearOf, isDryAndLevel } from "../../landscape/groundUse";
+import { villageSide } from "../../landscape/villages";
 import type { Circle, Side, VillageHouse, WorldLayout } from "../../records";
 import { isAtRace } from "../../routes/eventSpots";
 import { besideRoute } from "../../routes/besideRoute";
@@ -10,6 +11,7 @@ import { civicSites } from "./civicSites";
 import { houseExtent } from "./houseExtent";
 import { alongPath, type Lane, laneHalfM } from "./lanes";
 import { isOpenRoadside } from "./openRoadside";
+import { findSquare, type VillageSquare } from "./squares";
 
 /**
  * No two houses of a street are of one kind: how wide their gables are and how far their roofs run, whether these run along the road, and how far their
@@ -46,15 +48,29 @@ const inViewM = 36;
 /** Above the shares of all themes: no model takes the place of such a house. */
 const builtPick = 1;
 
-/** Houses that make a street of a village, where those of the landscape leave room: close together on both sides, with their fronts to the road. */
-export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): VillageHouse[] {
+interface Street { houses: VillageHouse[]; square?: VillageSquare }
+
+/**
+ * Houses that make a street of a village, where those of the landscape leave room: close together on both sides, with their fronts to the road. Those that would
+ * stand on its square find another place.
+ */
+export function neighbours(world: WorldLayout, village: number, lanes: readonly Lane[], taken: readonly Circle[]): Street {
   const { def: { seed }, scenery } = world;
   const first = scenery.houses(village);
   const ways = lanes.flatMap(({ path }) => alongPath(path, 2)).map(([x, z]) => ({ x, z, r: laneHalfM + besideLaneM }));
   const site = { world, random: seededRandom(seed * 11 + 5 + 7919 * village), houses: [...first], ways, taken };
   for (const side of [-1, 1] as const) addRow(site, village, side);
-  return site.houses.slice(first.length);
+  const street = site.houses.slice(first.length);
+  const square = findSquare(world, village, street.map(groundOf), [...taken, ...ways]);
+  if (!square) return { houses: street };
+  const moving = street.filter((house) => !isClearOf([square], house, groundOf(house).r));
+  const rest = { ...site, houses: site.houses.filter((house) => !moving.includes(house)), taken: [...taken, square] };
+  addRow(rest, village, villageSide(world, village), moving.length);
+  return { houses: rest.houses.slice(first.length), square };
 }
+
+/** What landmarks and a square leave free around a house. */
+const groundOf = ({ x, z, w, d }: Pick<VillageHouse, "x" | "z" | "w" | "d">): Circle => ({ x, z, r: Math.hypot(w, d) / 2 + fromLandmarkM });
 
 interface Site {
   world: WorldLayout;
@@ -66,7 +82,7 @@ interface Site {
 }
 
 /** It grows from the village's middle to both ends, so that no house stands far from the others. Who starts a ride there leaves through the whole of it. */
-function addRow(site: Site, village: number, side: Side): void {
+function addRow(site: Site, village: number, side: Side, wanted?: number): void {
   const { world, world: { def, route }, random, houses } = site;
   const spec = def.villages[village];
   const centreM = spec.at * route.length;
@@ -79,7 +95,7 @@ function addRow(site: Site, village: number, side: Side): void {
   const open = [...civicSites(world, village).filter((hall) => hall.side === side).map((hall) => ({ centreM: hall.centreM, halfM: openM.hall })), ...churches];
   const place = isAtRace(world, centreM) ? "race" : "usual";
   const [ahead, back] = [1, -1].map((way) => ({ way, awayM: betweenM[0] / 2, houses: 0, hasLane: false }));
-  for (let left = Math.max(fewest[place], Math.ceil(shares[place] * spec.houses)); left > 0;) {
+  for (let left = wanted ?? Math.max(fewest[place], Math.ceil(shares[place] * spec.houses)); left > 0;) {
     const end = ahead.awayM <= (place === "race" ? reachM : back.awayM) ? ahead : back;
     if (end.awayM > reachM) return;
     const atM = centreM + end.way * end.awayM;
@@ -118,7 +134,7 @@ function houseAt({ world, random, houses, ways, taken }: Site, fromM: number, wa
   const rot = Math.atan2(side * dirZ, -side * dirX) + turned + 0.16 * (random() - 0.5);
   const r = Math.hypot(w, d) / 2;
   const isFree = (circle: Circle) => fromWallsM({ x, z, rot, w, d }, circle) >= circle.r;
-  if (!houses.every((other) => isFree(houseCircle(other, fromHouseM, 0.6))) || !ways.every(isFree) || !isClearOf(taken, { x, z }, r + fromLandmarkM)) return undefined;
+  if (!houses.every((other) => isFree(houseCircle(other, fromHouseM, 0.6))) || !ways.every(isFree) || !isClearOf(taken, { x, z }, groundOf({ x, z, w, d }).r)) return undefined;
   if (grid.dRoadAt(x, z) < lateralM - 1.5 || field.riverClear(x, z) < r + 3 || ![-alongM / 2, alongM / 2].every((m) => isOpenRoadside(world, route.wrap(atM + m), side))) return undefined;
   const y = evenGround(world, around(x, z, r), slopeM);
   if (y === undefined || !isDryAndLevel(world, x, z, { aboveWaterM }, () => y)) return undefined;

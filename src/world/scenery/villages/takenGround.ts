@@ -1,12 +1,9 @@
-import { feetOf } from "../../landscape/groundUse";
 import type { Circle, WorldLayout } from "../../records";
-import { villageReachOf } from "../../routes/villageReach";
-import { landmarkKeepouts } from "../landmarks/siting/landmarkKeepouts";
+import { villageHomes } from "./homes";
+import { landmarkGround } from "./landmarkGround";
 
-/** Where landmarks stand in a village. */
+/** Where landmarks stand in a village, and its well or fountain. */
 export function takenGround(world: WorldLayout, village: number): Circle[] {
-  const { def, route, scenery } = world;
-  const spec = def.villages[village];
-  const { x, z } = route.pointAt(spec.at * route.length);
-  return [...scenery.landmarks().flatMap((spot) => feetOf(spot, 4)), ...landmarkKeepouts(world)].filter((taken) => Math.hypot(taken.x - x, taken.z - z) < villageReachOf(spec) + taken.r);
+  const { square } = villageHomes(world, village);
+  return [...landmarkGround(world, village), ...square ? [square] : []];
 }

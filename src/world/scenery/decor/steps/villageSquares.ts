@@ -1,7 +1,6 @@
 import type { Steps } from "../../../../core/steps";
 import { villageSide } from "../../../landscape/villages";
-import type { LandmarkKind, Place } from "../../../records";
-import { apartAlong } from "../../../routes/loopDistance";
+import type { Place } from "../../../records";
 import { roadHalfWidthM, shoulderWidthM } from "../../../routes/roadProfile";
 import { villageStreetM } from "../../../routes/villageReach";
 import { propModels } from "../../catalog/propModels";
@@ -9,10 +8,11 @@ import type { PropSpec } from "../../catalog/propSpec";
 import { themeCatalogProps } from "../../catalog/themeCatalogProps";
 import { themeDecorKits } from "../../catalog/themeDecorKits";
 import type { PlacedLandmark } from "../../landmarks/siting/placedLandmark";
-import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { pickSeeded } from "../../placement/draws";
 import { placeBeside } from "../../placement/housePlot";
 import type { SectionPlacer } from "../../placement/sectionPlacer";
+import { villageHomes } from "../../villages/homes";
+import { marketSquareIn, squarePieces } from "../../villages/squares";
 import type { EggSink } from "../eggSink";
 import { lawn } from "../lawn";
 import { placeStalls } from "../placeStalls";
@@ -27,42 +27,29 @@ const wayHalfM = 3;
 /** Before the middle of a great market square. */
 const squareStepsM = 20.6;
 const signpostM = { besideRoad: 7.2, beyondStreet: 12 };
-/** Landmarks that are a village's square themselves. */
-const landmarkOf = new Map<PropSpec, LandmarkKind>([[propModels.fountain, "fountain"], [propModels.market, "market"]]);
+/** So many numbers of the stream belong to each well and fountain, whether or not it has a place: or all that later steps draw from it would move. */
+const squareDraws = 16;
 
 type Ground = Pick<EggSink, "decal" | "group">;
 
 /** Wells, fountains and markets in the middle of villages, and signposts where they begin. */
 export function* placeVillageSquares(placer: SectionPlacer, sink: Ground): Steps {
-  const { world: { def, route, theme }, section: { villages } } = placer;
-  const kit = themeDecorKits[theme.id];
+  const { world, world: { def, route, theme }, section: { villages } } = placer;
   for (const village of villages) {
     const centreM = def.villages[village].at * route.length;
     const streetM = villageStreetM(def.villages[village]);
-    const taken = landmarksNear(placer, centreM, streetM);
-    const marketSquare = marketSquareNear(placer, centreM, streetM);
+    const marketSquare = marketSquareIn(world, village);
     if (marketSquare) sink.decal.push(gravelWay(placer, wayToSquare(marketSquare), wayHalfM, sink.group.position));
-    for (const piece of marketSquare ? [] : kit.square) {
-      const landmark = landmarkOf.get(piece);
-      if (landmark && taken.has(landmark)) continue;
+    for (const piece of squarePieces(world, village)) {
       if (piece === propModels.market) yield* placeMarket(placer, sink, village, centreM, streetM);
-      else yield* placeSquare(placer, sink, village, piece, centreM, streetM);
+      else yield* placeSquare(placer, sink, village, piece);
       yield;
     }
-    if (kit.roadside.includes(propModels.signpost)) {
+    if (themeDecorKits[theme.id].roadside.includes(propModels.signpost)) {
       for (const side of [1, -1]) placeSignpost(placer, centreM - side * (streetM + signpostM.beyondStreet), side);
     }
     yield;
   }
-}
-
-function landmarksNear({ world: { scenery, route } }: SectionPlacer, centreM: number, reachM: number): Set<LandmarkKind> {
-  return new Set(scenery.landmarks().filter(({ at }) => apartAlong(route, at, centreM) < reachM).map(({ kind }) => kind));
-}
-
-/** With a fountain and stalls of its own. */
-function marketSquareNear({ world }: SectionPlacer, centreM: number, reachM: number): PlacedLandmark | undefined {
-  return routeLandmarks(world.def.id, world).find(({ kind, at }) => kind === "marktplatz" && apartAlong(world.route, at, centreM) < reachM);
 }
 
 /** From the road to its steps. */
@@ -88,31 +75,29 @@ function* placeMarket(placer: SectionPlacer, { decal, group }: Ground, village: 
   }
 }
 
-function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec, centreM: number, streetM: number): Steps {
-  const { world: { def, theme }, shelf } = placer;
+/** Where the street's houses have left room for it. */
+function* placeSquare(placer: SectionPlacer, { decal, group }: Ground, village: number, piece: PropSpec): Steps {
+  const { world, world: { def, theme }, shelf } = placer;
   const isFountain = piece === propModels.fountain;
   const fountains = isFountain ? themeCatalogProps(theme.id).square : [];
   const name = pickSeeded([piece, ...fountains].filter((spec) => shelf.has(spec.name)), village, 13, def.seed)?.name;
   if (!name) return;
-  const side = villageSide(placer.world, village);
-  for (let attempt = 0; attempt < 8; attempt++) {
-    const atM = centreM + (placer.streamB() - 0.5) * 0.8 * streetM;
-    const [x, z] = placer.ground.side(atM, side * (12.6 + 6 * placer.streamB()));
-    if (!placer.ground.isFree(x, z, 4, 9.6)) continue;
-    const yaw = placer.ground.faceRoad(x, z);
-    placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
-    const square = { x, z, yaw, w: 5, d: 5 };
-    if (theme.fields) decal.unshift(yield* lawn(placer, square, group.position));
-    if (!isFountain) {
-      decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], 3.6, group.position));
-      return;
-    }
-    decal.push(pavedSquare(placer, { x, z, yaw, w: 12, d: 11.4 }, group.position));
-    for (const turn of [-0.6, 0.6]) {
-      const [benchX, benchZ] = placeBeside({ x, z, yaw: yaw + Math.PI + turn }, 0, 4.5);
-      placer.put(themeDecorKits[theme.id].bench.name, benchX, benchZ, Math.atan2(x - benchX, z - benchZ));
-    }
+  for (let draw = 0; draw < squareDraws; draw++) placer.streamB();
+  const { square: place } = villageHomes(world, village);
+  if (place?.piece !== piece) return;
+  const { x, z } = place;
+  const yaw = placer.ground.faceRoad(x, z);
+  placer.put(name, x, z, yaw + (piece === propModels.well ? Math.PI / 4 : 0), 1, -0.1);
+  const square = { x, z, yaw, w: 5, d: 5 };
+  if (theme.fields) decal.unshift(yield* lawn(placer, square, group.position));
+  if (!isFountain) {
+    decal.push(troddenEarth(placer, [placeBeside(square, -5, 0), placeBeside(square, 5, 0)], 3.6, group.position));
     return;
+  }
+  decal.push(pavedSquare(placer, { x, z, yaw, w: 12, d: 11.4 }, group.position));
+  for (const turn of [-0.6, 0.6]) {
+    const [benchX, benchZ] = placeBeside({ x, z, yaw: yaw + Math.PI + turn }, 0, 4.5);
+    placer.put(themeDecorKits[theme.id].bench.name, benchX, benchZ, Math.atan2(x - benchX, z - benchZ));
   }
 }
 

@@ -11,7 +11,7 @@ import { routeLandmarks } from "../../landmarks/siting/routeLandmarks";
 import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
-import { footprintOf } from "../../placement/footprint";
+import { footprintOf, overlapM } from "../../placement/footprint";
 import { housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import { villageHomes } from "../../villages/homes";
 import { alongPath } from "../../villages/lanes";
@@ -137,6 +137,20 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
     expect(ends.filter(({ x, z }) => fences.some((fence) => isOnPlot(fence, [x, z], 0.6))).length).toBeGreaterThan(0.6 * ends.length);
     const blocked = homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 1))).filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4)));
     expect(blocked).toEqual([]);
+  });
+
+  it("have a well or a fountain among their houses, with room around it", () => {
+    const roomM = 4;
+    const middles = placers.flatMap((placer) => placer.section.villages.flatMap((village) => {
+      const { square, houses } = villageHomes(world, village);
+      const piece = placer.placed.find(({ name, x, z }) => /well|fountain/.test(name) && x === square?.x && z === square.z);
+      if (!piece) return [];
+      const around = { ...piece, w: 2 * roomM, d: 2 * roomM };
+      const things = placer.placed.filter((other) => other !== piece && !/bench/.test(other.name) && overlapM(around, footprintOf(other, shelf.size(other.name)!)) > 0).map(({ name }) => name);
+      return [{ village, inWay: [...things, ...houses.filter((house) => overlapM(around, housePlot(placer, house)) > 0).map(({ kind }) => kind)] }];
+    }));
+    expect(middles.map(({ village }) => village)).toEqual([...world.def.villages.keys()]);
+    expect(middles.flatMap(({ inWay }) => inWay)).toEqual([]);
   });
 
   it("leave the square to a landmark that is one", () => {
