@@ -50,7 +50,11 @@ const shadeStep = (isSnow: boolean) => /* glsl */`
   float broad = smoothstep( 0.31, 0.34, vShade.z );
   float crownFrom = 0.16 * broad;
   float up = clamp( ( vShade.y - crownFrom ) / ( 1.0 - crownFrom ), 0.0, 1.0 );
-  float crown = 1.0 - smoothstep( 0.4, 1.0, abs( vShade.x ) / max( mix( 1.0 - up, 2.0 * sqrt( up * ( 1.0 - up ) ), broad ), 0.01 ) );
+  float wide = max( mix( 1.0 - up * up, 2.0 * sqrt( up * ( 1.0 - up ) ), broad ), 0.01 );
+  // Finer than a pixel, it would be a row of dashes.
+  float pixel = fwidth( vShade.x );
+  float edge = max( 0.7 * wide, 0.5 * pixel );
+  float crown = ( 1.0 - smoothstep( edge - 0.3 * wide, edge + 0.3 * wide, abs( vShade.x ) ) ) * smoothstep( 0.5, 0.9, 1.4 * wide / max( pixel, 0.001 ) );
   float trunk = ( 1.0 - smoothstep( 0.03, 0.06, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
   float dark = max( crown, trunk ) * vShade.w * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
