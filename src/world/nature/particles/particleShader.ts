@@ -90,11 +90,10 @@ void main() {
     float speed = min( length( axis ), 22.0 );
     axis = normalize( axis + vec3( 0.0, -0.001, 0.0 ) );
     vec3 side = normalize( cross( axis, - seen ) );
-    // Right before the eye a drop would be a scratch on the picture: there it is short, and fainter.
-    float streak = uSize.y * ( 0.55 + 0.06 * speed ) * ( 0.5 + 0.9 * r * r ) * mix( 0.45, 1.0, smoothstep( 3.0, 12.0, depth ) );
-    // Thinner than a pixel, it would be a row of dots: it gets fainter instead. Reckoned for pictures of 600 lines, few are smaller.
-    float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 300.0 / depth;
-    alpha *= min( 1.0, px ) * mix( 0.45, 1.0, r ) * smoothstep( 2.0, 9.0, depth );
+    float streak = uSize.y * ( 0.55 + 0.06 * speed ) * ( 0.7 + 0.6 * r );
+    // Thinner than a pixel, it would be a row of dots: it gets fainter instead. Reckoned for pictures of 900 lines.
+    float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
+    alpha *= min( 1.0, px ) * smoothstep( 1.5, 5.0, depth );
     vec3 off = side * corner.x * uSize.x * max( 1.0, 1.0 / max( px, 0.001 ) ) + axis * corner.y * streak;
     mvPosition.xyz += mat3( viewMatrix ) * off;
     vCorner = corner;

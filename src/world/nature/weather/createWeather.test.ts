@@ -87,7 +87,7 @@ it("lets less fall on a machine that turns out to be slow, and no more than it w
   expect(drawn()).toEqual(["weather-rain", "weather-rain", "weather-splash"]);
   quality = 0;
   rideOn(4);
-  expect([drawn(), weather.counts.rain]).toEqual([["weather-rain"], 1400]);
+  expect([drawn(), weather.counts.rain]).toEqual([["weather-rain", "weather-rain"], 1400]);
   weather.dispose();
 });
 

@@ -12,8 +12,8 @@ import type { WeatherLighting } from "./records";
 /** What moves through the air of one world. Rain and snow may have a second, wider and fainter field around the first. */
 export interface WeatherParts extends Record<ParticleKind, readonly WeatherParticles[]> { birds: readonly BirdFlock[] }
 
-/** How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide field alone makes it snow. */
-export const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = { rain: { 0: 0, 1: 0, 2: 2.5 }, snow: { 0: 6, 1: 4, 2: 2.5 } };
+/** How many drops or flakes the wide field has for each one near by. Slower machines have so few near by that the wide field alone makes it rain or snow. */
+export const farTimes: Readonly<Record<"rain" | "snow", Readonly<Record<QualityLevel, number>>>> = { rain: { 0: 5, 1: 4, 2: 2.5 }, snow: { 0: 6, 1: 4, 2: 2.5 } };
 
 export interface PartsOptions { theme: ThemePreset; level: QualityLevel; seed: number }
 
@@ -29,10 +29,10 @@ export function makeWeatherParts(lighting: WeatherLighting, { theme, level, seed
   const blown = (speedMs: number, upMs: number) => windVector(lighting).multiplyScalar(speedMs).setY(upMs);
   const usual = { additive: false, lamps: level === 2 };
 
-  /** Without the second field, rain would end 14 m ahead of the rider. Flakes, which would end after 8 m, are cheap enough for all machines. */
+  /** Without the second field, rain would end 14 m ahead of the rider, and snow 8 m. */
   const fall = (kind: "rain" | "snow", near: ParticleFieldOptions, far: Partial<ParticleFieldOptions>, offset: number) => precip === kind ? [
     new WeatherParticles(kind, most[kind], near, seed + offset),
-    ...farTimes[kind][level] > 0 ? [new WeatherParticles(kind, farTimes[kind][level] * most[kind], { ...near, ...far }, seed + offset + 20)] : [],
+    new WeatherParticles(kind, farTimes[kind][level] * most[kind], { ...near, ...far }, seed + offset + 20),
   ] : [];
 
   return {
