@@ -78,7 +78,7 @@ float ownHue = 1.0;
       // What has drifted against it runs out softly.
       vColor.rgb = ground * mix( 1.0, 0.6, smoothstep( 0.0, 0.06, position.y ) );
       vCalm = 1.42 * step( position.y, 0.0 );
-      vStone.w = -1.0;
+      vStone.w = -1.25;
     }
   }
   transformed *= grown;
@@ -96,9 +96,15 @@ if ( vStone.w < -1.5 ) {
   diffuseColor.rgb = mix( diffuseColor.rgb, heart, vStone.z * ( 1.0 - smoothstep( 0.16, 0.32, rimward ) ) );
 }`;
 
+/** Drifted sand, -1.25 in `vStone.w`: where a pixel is one sample it can't be clear, and runs out grain by grain. */
+export const driftChunk = /* glsl */`
+if ( uOneSample > 0.5 && vStone.w < -1.1 && vStone.w > -1.5 ) {
+  if ( fract( sin( dot( floor( 50.0 * vStone.xz ), vec2( 12.9898, 78.233 ) ) ) * 43758.5453 ) > diffuseColor.a ) discard;
+}`;
+
 /**
  * Red stones have beds in two colours and joints across them, others cracks, stains and lichen. No noise: the grass around them has the same shader,
- * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on plants.
+ * and would pay for it. `vStone` is a place on the stone and how red it is, below 0 on all else.
  */
 export const stoneChunk = /* glsl */`
 vec3 stoneDx = dFdx( vStone.xyz );

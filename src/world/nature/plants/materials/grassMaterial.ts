@@ -1,7 +1,7 @@
 import { BufferGeometry, Color, DoubleSide, InstancedMesh, type MeshStandardMaterial, Vector2, Vector3, Vector4 } from "three";
 import { bindCameraMove } from "../../../shaders/motionSmear";
 import { materialPatch } from "../../../shaders/shaderPatch";
-import { fieldDeclarations, flowerChunk, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
+import { driftChunk, fieldDeclarations, flowerChunk, type GrassField, grassFieldChunk, stoneChunk } from "./grassField";
 import { declareSoftCut, softenEdges } from "./softEdges";
 import { dullChunk, type PlantUniforms, windSwayMaterial } from "./windSway";
 
@@ -38,7 +38,7 @@ const addGrass = materialPatch<GrassField | undefined>("grass", {
     vertex.before("#include <project_vertex>", grassFieldChunk);
     fragment.declare("varying float vCalm;\nvarying float vOpenSky;\nvarying vec4 vStone;");
     declareSoftCut(shader);
-    fragment.after("#include <color_fragment>", `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${stoneChunk}`);
+    fragment.after("#include <color_fragment>", `${flowerChunk}\ndiffuseColor.a *= 1.0 - 0.7 * vCalm;\n${driftChunk}\n${stoneChunk}`);
     fragment.after("#include <lights_physical_fragment>", dullChunk);
     // The land around hides a part of the sky, as on the ground that it grows on.
     fragment.after("#include <aomap_fragment>", "reflectedLight.indirectDiffuse *= vOpenSky;\nreflectedLight.indirectSpecular *= vOpenSky;");
