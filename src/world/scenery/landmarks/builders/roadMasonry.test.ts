@@ -59,3 +59,13 @@ it("draws the walls of neighbouring bends as one, and none twice", () => {
   const isBetween = Array.from({ length: places.count }, (_, i) => places.getX(i)).some((x) => x > 5 && x < 43);
   expect(isBetween).toBe(false);
 });
+
+it("covers a retaining wall with the snow that lies around it", () => {
+  const isBlueOnTop = (snowy: number) => {
+    const { attributes: { position, color } } = (modelOf(buildRetainingWall, { ...wallFrom(0), p: { snowy } }).children[0] as Mesh<BufferGeometry>).geometry;
+    const places = Array.from({ length: position.count }, (_, i) => i).filter((i) => Math.abs(position.getX(i) - 15) < 4);
+    const top = Math.max(...places.map((i) => position.getY(i)));
+    return places.filter((i) => position.getY(i) > top - 0.01).every((i) => color.getZ(i) > color.getX(i));
+  };
+  expect([isBlueOnTop(0), isBlueOnTop(0xD0E0FF)]).toEqual([false, true]);
+});

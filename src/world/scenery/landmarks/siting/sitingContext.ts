@@ -37,6 +37,12 @@ export class SitingContext {
     return besideRoute(route, route.wrap(d), lat);
   }
 
+  /** Colour of the snow that lies on the land so high up, 0 without any. */
+  snowAt(alt: number): number {
+    const { route, theme: { ground } } = this.world;
+    return alt - route.minAlt > ground.snowLine ? ground.snow : 0;
+  }
+
   /** A place on the road, with the way from it to one side. */
   acrossFrom(d: number, side: Side): { x: number; z: number; ux: number; uz: number } {
     const { x, z, dirX, dirZ } = this.sitePoint(d, 0);

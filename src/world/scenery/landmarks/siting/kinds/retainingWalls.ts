@@ -52,6 +52,6 @@ export function* siteRetainingWalls(context: SitingContext): Steps {
     }
     const { from, path } = runs.reduce((longest, run) => run.path.length > longest.path.length ? run : longest);
     if (path.length < fewestRows) continue;
-    placed.push({ kind: "stuetzmauer", x, y, z, yaw: 0, at, lat: side * wallLat, r: 0, path, p: { from, to: from + (path.length - 1) * rowM } });
+    placed.push({ kind: "stuetzmauer", x, y, z, yaw: 0, at, lat: side * wallLat, r: 0, path, p: { from, to: from + (path.length - 1) * rowM, snowy: context.snowAt(y) } });
   }
 }

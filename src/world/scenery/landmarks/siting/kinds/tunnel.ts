@@ -24,7 +24,7 @@ export function* siteTunnel(context: SitingContext): Steps {
 }
 
 function* siteGallery(context: SitingContext, exit: number): Steps {
-  const { placed, world: { route, theme: { ground } } } = context;
+  const { placed, world: { route } } = context;
   /** How much the land rises on one side and falls on the other. */
   const slopeAt = (from: number, side: Side) => evenly(from, from + galleryM, 8).reduce((sum, d) => {
     const { x, z, alt } = context.sitePoint(d, side * slopeM);
@@ -47,5 +47,5 @@ function* siteGallery(context: SitingContext, exit: number): Steps {
     const road = context.sitePoint(d, 0);
     return [road.x - x, road.z - z, road.alt - y, road.dirX, road.dirZ];
   });
-  placed.push({ kind: "lawinengalerie", x, y, z, yaw: 0, at, lat: 0, r: 0, path, p: { side, w: clearM, snowy: y - route.minAlt > ground.snowLine ? 1 : 0 } });
+  placed.push({ kind: "lawinengalerie", x, y, z, yaw: 0, at, lat: 0, r: 0, path, p: { side, w: clearM, snowy: context.snowAt(y) } });
 }
