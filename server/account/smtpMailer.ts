@@ -16,6 +16,8 @@ interface Fault { code: string; passes: boolean }
 
 /** Hands mails to a mail server. Whoever sends one waits for the first try only. */
 export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
+  // Only those who send mails need its memory. Loaded at once, because an update takes the packages away for a moment, and Node never looks for a missing one again.
+  const nodemailer = import("nodemailer");
   const ending = new AbortController();
   // Any number of mails may wait for a server that is away.
   setMaxListeners(0, ending.signal);
@@ -26,8 +28,7 @@ export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000,
   async function faultOf({ to, subject, text }: Mail): Promise<Fault | undefined> {
     const tooLate = AbortSignal.timeout(patienceMs);
     try {
-      // Only those who send mails need its memory.
-      const { createTransport } = await import("nodemailer");
+      const { createTransport } = await nodemailer;
       await createTransport(options).sendMail({ from, to: { name: "", address: to }, subject, text, signal: AbortSignal.any([tooLate, ending.signal]) });
       return undefined;
     } catch (fault) {
