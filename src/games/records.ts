@@ -148,6 +148,8 @@ export interface GameDefinition {
   ownSpeed?: boolean;
   /** It has a start of its own. */
   ownCountdown?: boolean;
+  /** Only who shifts can win it. */
+  needsGears?: boolean;
   create: (cfg: GameConfig) => GameSession;
   /** In the middle of something worth looking at. */
   preview: (cfg: GameConfig) => GameSession;

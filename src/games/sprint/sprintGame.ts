@@ -63,6 +63,7 @@ export const sprintGame: GameDefinition = {
   },
   ownSpeed: true,
   ownCountdown: true,
+  needsGears: true,
   create: (cfg) => createGameSession(sprintLogic, createSprintRenderer(), cfg, summarizeSprint),
   preview(cfg) {
     const state = sprintUnderWay(cfg);

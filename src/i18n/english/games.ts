@@ -13,6 +13,7 @@ export const gameTexts = {
   "Noch keine Ergebnisse. Fahr los!": "No results yet. Start riding!",
   "Tastatur: Pfeile, Leertaste für A, Y, Z, P für Pause": "Keyboard: arrows, space for A, Y, Z, P to pause",
   "Tastatur: Pfeile, Leertaste für A, Y, Z, Esc für Pause": "Keyboard: arrows, space for A, Y, Z, Esc to pause",
+  "{keys}, + und − zum Schalten": "{keys}, + and − to shift",
   "Spielzeit": "Time played",
   "Neu starten": "Restart",
   "Beenden": "Quit",
