@@ -11,6 +11,7 @@ import { setLanguage } from "../../i18n/translate";
 import { pageFocus } from "../../ui/navigation/focus";
 import { installNavigation } from "../../ui/navigation/navigation";
 import type { GameDefinition, GameSession, GameView } from "../records";
+import { sprintGame } from "../sprint/sprintGame";
 import { GameStage } from "./GameStage";
 import "../../ui/styles/index.css";
 
@@ -100,6 +101,24 @@ it("is played with keys, which mean the same everywhere", async () => {
   await expect.element(button("Start")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   expect(onLeave).toHaveBeenCalledOnce();
+});
+
+it("waits for a trainer that is lost, names it, and goes on without it", async () => {
+  show();
+  await button("Start").click();
+  await button("Los geht's").click();
+  await expect.element(button("Pause")).toBeVisible();
+  trainer.become("reconnecting");
+  await expect.element(page.getByRole("dialog", { name: "Pause" }).getByText("FakeVerbinde neu ...")).toBeVisible();
+  await button("Weiter").click();
+  await expect.element(button("Pause")).toBeVisible();
+  expect(trainer.state).toBe("reconnecting");
+});
+
+it("names the keys that shift where the game can't be won without them", async () => {
+  show(sprintGame);
+  await button("So geht's").click();
+  await expect.element(page.getByText("P für Pause, + und − zum Schalten")).toBeVisible();
 });
 
 it("lets go of every key when another window comes to the front", async () => {

@@ -36,6 +36,10 @@ export const GameStage = memo(function GameStage({ def, onLeave, parts }: Props)
     return () => loop.dispose();
   }, [run]);
 
+  // Its pause names the trainer. Whoever goes on without it isn't stopped again.
+  const isTrainerLost = useHubValue(({ trainer }) => trainer?.state === "reconnecting");
+  useEffect(() => { if (isTrainerLost) run.pause(); }, [run, isTrainerLost]);
+
   const { phase, howTo, result } = run;
   const isRiding = run.rideState === "riding";
   // The keys are the game's now.
