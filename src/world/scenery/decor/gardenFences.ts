@@ -1,6 +1,8 @@
+import type { Steps } from "../../../core/steps";
 import { isDryAndLevel } from "../../landscape/groundUse";
-import type { Place } from "../../records";
+import type { Place, Span } from "../../records";
 import { routePlace } from "../../routes/routePlace";
+import { subtractSpans } from "../../routes/spans";
 import { fencePieceM, putFence } from "../placement/fence";
 import { isInRoadside, overlapM } from "../placement/footprint";
 import { type HousePlot, isOnPlot, placeBeside } from "../placement/housePlot";
@@ -14,10 +16,12 @@ const beforeFrontM = 2.5;
 /** From the road's middle to a fence that begins behind a village's walls. */
 const behindWallsM = 7.8;
 const fromRoadM = 7.1;
-/** Between a fence and the middle of a way that leads through, and of one that runs along it. */
-const [gateHalfM, besideWayM] = [1, 0.4];
+/** Between a fence and the middle of a way that runs along it. */
+const besideWayM = 0.4;
 /** Where a yard ends at its house, a piece that turns towards it would be a stub. */
 const shortestM = 0.5;
+/** Fences of gardens end so near to what is in their way. */
+const exactM = 0.25;
 /** Fences end right beside the corners of houses. */
 const [cornerM, touchM] = [0.12, 0.12];
 
@@ -26,16 +30,24 @@ export interface GardenFences {
   sink: Pick<EggSink, "still" | "group">;
   /** The model of all fences of a village. */
   name: string;
-  /** Places on the ways of those who live there, no further apart than a gate is wide. */
+  /** Places on the ways of those who live there, half a metre apart. */
   ways: readonly Place[];
+  /** Between a fence and the middle of a way that leads through. */
+  gateHalfM: number;
   plots: readonly HousePlot[];
 }
 
-/** Three pieces before a house that stands far from the road, and one from each of their ends back to it. */
-export function fenceGarden(fences: GardenFences, plot: HousePlot): void {
-  const frontM = 1.5 * fences.placer.shelf.span(fences.name)!.len;
-  const wallM = Math.min(frontM, plot.w / 2);
-  putAlong(fences, [[-wallM, 0], [-frontM, beforeFrontM], [frontM, beforeFrontM], [wallM, 0]].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM)));
+/** Three pieces before a house that stands far from the road, more where it is wider than they are, and a side from each of their ends back to it. */
+export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
+  const wallM = plot.w / 2;
+  const frontM = Math.max(wallM, 1.5 * fences.placer.shelf.span(fences.name)!.len);
+  const [leftWall, left, right, rightWall] = [[-wallM, 0], [-frontM, beforeFrontM], [frontM, beforeFrontM], [wallM, 0]].map(([alongM, aheadM]) => placeBeside(plot, alongM, plot.d / 2 + aheadM));
+  const front = freeLines(fences, left, right);
+  yield;
+  // Without the front, a side would be a stub.
+  const leftSide = freeLines(fences, leftWall, left).filter((line) => meet(line, front.at(0)));
+  const rightSide = freeLines(fences, right, rightWall).filter((line) => meet(front.at(-1), line));
+  putLines(fences, [...leftSide, ...front, ...rightSide]);
 }
 
 /** From the street to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
@@ -44,9 +56,9 @@ export function fenceYard(fences: GardenFences, { a, b, side }: StreetYard, plot
   for (const [atM, way, plot] of [[a, -1, plots[0]], [b, 1, plots.at(-1)!]] as const) {
     const corner = yardCorner(fences.placer, plot, way);
     const turn = ground.side(atM, side * Math.abs(routePlace(fences.placer.world, ...corner)?.lat ?? 0));
-    putAlong(fences, [ground.side(atM, side * behindWallsM), ...Math.hypot(turn[0] - corner[0], turn[1] - corner[1]) > shortestM ? [turn] : [], corner]);
+    enclose(fences, [ground.side(atM, side * behindWallsM), ...Math.hypot(turn[0] - corner[0], turn[1] - corner[1]) > shortestM ? [turn] : [], corner]);
   }
-  for (const [i, plot] of plots.slice(1).entries()) putAlong(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
+  for (const [i, plot] of plots.slice(1).entries()) enclose(fences, [yardCorner(fences.placer, plots[i], 1), yardCorner(fences.placer, plot, -1)]);
 }
 
 /**
@@ -61,27 +73,42 @@ function yardCorner({ world }: SectionPlacer, plot: HousePlot, way: number): Pla
   return corners.reduce((best, corner) => score(corner) > score(best) ? corner : best);
 }
 
-/** Leaves open where somebody's way leads through, and what stands in another house, on a road or in water. Where that is half of it, or one of its ends, the rest would enclose nothing. */
-function putAlong(fences: GardenFences, path: readonly Place[]): void {
-  const { placer, sink, name } = fences;
-  const { x: alongX, z: alongZ } = placer.shelf.size(name)!;
-  const posts = alongPath(path, fencePieceM(placer, name)!);
-  const pieces = posts.slice(1).map(([toX, toZ], i) => {
-    const [fromX, fromZ] = posts[i];
-    const piece = { x: (fromX + toX) / 2, z: (fromZ + toZ) / 2, yaw: Math.atan2(fromZ - toZ, toX - fromX), w: Math.hypot(toX - fromX, toZ - fromZ), d: Math.min(alongX, alongZ) };
-    return { ...piece, isOpen: isOpen(fences, piece) };
-  });
-  if (!pieces[0].isOpen || !pieces.at(-1)!.isOpen || pieces.filter((piece) => piece.isOpen).length <= pieces.length / 2) return;
-  let last: HousePlot | undefined;
-  for (const piece of pieces) {
-    const isPut = piece.isOpen && putFence(placer, name, piece.x, piece.z, piece.yaw, piece.w);
-    if (last && !isPut) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
-    last = isPut ? piece : undefined;
-  }
-  if (last) endFence(placer, sink, name, last.x, last.z, last.yaw, last.w);
+/** Puts nothing where half of the path isn't free, or one of its ends: the rest would enclose nothing. */
+function enclose(fences: GardenFences, path: readonly Place[]): void {
+  const all = path.slice(1).map((to, i) => ({ from: path[i], to }));
+  const free = all.flatMap(({ from, to }) => freeLines(fences, from, to, fencePieceM(fences.placer, fences.name)));
+  if (lengthM(free) > lengthM(all) / 2 && isSame(free[0].from, path[0]) && isSame(free.at(-1)!.to, path.at(-1)!)) putLines(fences, free);
 }
 
-function isOpen({ placer, ways, plots }: GardenFences, piece: HousePlot): boolean {
+/** A straight part of a fence. */
+interface Line { from: Place; to: Place }
+
+const apartM = ([x, z]: Place, [toX, toZ]: Place) => Math.hypot(toX - x, toZ - z);
+const isSame = (place: Place, other: Place) => apartM(place, other) < 0.01;
+const meet = (line: Line | undefined, next: Line | undefined) => line !== undefined && next !== undefined && isSame(line.to, next.from);
+const lengthM = (lines: readonly Line[]) => lines.reduce((sum, { from, to }) => sum + apartM(from, to), 0);
+
+/** What is left of a line where ways lead through, and where it would stand in a house, on a road or in water. Each step of it is looked at. */
+function freeLines(fences: GardenFences, from: Place, to: Place, stepM = exactM): Line[] {
+  const { x: alongX, z: alongZ } = fences.placer.shelf.size(fences.name)!;
+  const places = alongPath([from, to], stepM);
+  const closed = places.slice(1).flatMap((next, i): Span[] => isOpen(fences, { ...between(places[i], next), d: Math.min(alongX, alongZ) }) ? [] : [[i, i + 1]]);
+  return subtractSpans(0, places.length - 1, closed, 0).map(([a, b]) => ({ from: places[a], to: places[b] })).filter((line) => apartM(line.from, line.to) > shortestM);
+}
+
+function between([x, z]: Place, [toX, toZ]: Place): Omit<HousePlot, "d"> {
+  return { x: (x + toX) / 2, z: (z + toZ) / 2, yaw: Math.atan2(z - toZ, toX - x), w: Math.hypot(toX - x, toZ - z) };
+}
+
+function putLines({ placer, sink, name }: GardenFences, lines: readonly Line[]): void {
+  const pieces = lines.flatMap(({ from, to }) => {
+    const posts = alongPath([from, to], fencePieceM(placer, name)!);
+    return posts.slice(1).map((next, i) => ({ from: posts[i], to: next, ...between(posts[i], next) }));
+  }).filter(({ x, z, yaw, w }) => putFence(placer, name, x, z, yaw, w));
+  for (const [i, piece] of pieces.entries()) if (!meet(piece, pieces.at(i + 1))) endFence(placer, sink, name, piece.x, piece.z, piece.yaw, piece.w);
+}
+
+function isOpen({ placer, ways, plots, gateHalfM }: GardenFences, piece: HousePlot): boolean {
   const { world, groundAt, ground } = placer;
   const { x, z } = piece;
   const gate = { ...piece, w: piece.w + 2 * (gateHalfM - besideWayM) };

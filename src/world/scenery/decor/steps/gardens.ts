@@ -21,6 +21,8 @@ const pathHalfM = 0.8;
 /** The last steps of a way fade: they lie behind the door. */
 const behindDoorM = 1.5;
 const barnYardM = 2.6;
+/** A tractor needs more room. */
+const gateHalfM = { house: 1, barn: 1.6 };
 
 type Ground = Pick<EggSink, "decal" | "group" | "still">;
 
@@ -44,7 +46,7 @@ export function* placeGardens(placer: SectionPlacer, sink: Ground): Steps {
   }
 }
 
-/** `plots` belong to the village's houses. Gives places on all ways, a metre apart. */
+/** `plots` belong to the village's houses. Gives places on all ways, half a metre apart. */
 function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: number, plots: readonly HousePlot[]): Steps<Place[]> {
   const { houses, lanes } = villageHomes(placer.world, village);
   const places: Place[] = [];
@@ -58,8 +60,9 @@ function* layWays(placer: SectionPlacer, { decal, group }: Ground, village: numb
       ...(isBarn || !lane) && yard.every((place) => isOpen(placer, place, others)) ? [{ path: yard, halfM: isBarn ? barnYardM : pathHalfM }] : [],
       ...lane ? [{ path: [...lane.path, ...wayToDoor(plot, door, lane.path.at(-1)!)], halfM: isBarn ? laneHalfM : pathHalfM }] : [],
     ];
+    // Also where there is no room for a way, people leave their house.
+    for (const path of ways.length > 0 ? ways.map((way) => way.path) : [yard]) places.push(...alongPath(path, 0.5));
     for (const { path, halfM } of ways) {
-      places.push(...alongPath(path, 1));
       decal.push((isBarn ? troddenEarth : gravelWay)(placer, path, halfM, group.position));
       yield;
     }
@@ -73,7 +76,7 @@ function* fenceVillage(placer: SectionPlacer, sink: Ground, village: number, plo
   // Plain machines have the street's walls only.
   if (atStreet && !placer.isLow) {
     for (const yard of yards) {
-      fenceYard({ placer, sink, name: atStreet.name, ways, plots }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
+      fenceYard({ placer, sink, name: atStreet.name, ways, plots, gateHalfM: gateHalfM.house }, yard, yard.houses.map((house) => plots[houses.indexOf(house)]));
       yield;
     }
   }
@@ -81,7 +84,7 @@ function* fenceVillage(placer: SectionPlacer, sink: Ground, village: number, plo
     // Who lives at the street has a yard there.
     const hasGarden = houses[i].origin === "landscape" && placer.streamA() < 0.5 && !yards.some((yard) => yard.houses.includes(houses[i]));
     if (!hasGarden || !atGardens) continue;
-    fenceGarden({ placer, sink, name: atGardens.name, ways, plots }, plot);
+    yield* fenceGarden({ placer, sink, name: atGardens.name, ways, plots, gateHalfM: houses[i].kind === "barn" ? gateHalfM.barn : gateHalfM.house }, plot);
     yield;
   }
 }

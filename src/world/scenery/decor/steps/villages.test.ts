@@ -1,8 +1,9 @@
-import { Group, type InstancedMesh, Matrix4, Vector3 } from "three";
+import { Box3, type BufferAttribute, Group, type InstancedMesh, Matrix4, Vector3 } from "three";
 import { describe, expect, it } from "vitest";
 import { boxModels, boxSite } from "../../../../../tests/tools/boxModels";
 import { StepRunner, whole } from "../../../../core/steps";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
+import type { Place } from "../../../records";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
 import { eventSpans } from "../../../routes/eventSpots";
@@ -12,7 +13,7 @@ import { ModelShelf } from "../../placement/modelShelf";
 import { placeMatrix } from "../../placement/placed";
 import { routePlace } from "../../../routes/routePlace";
 import { footprintOf, overlapM } from "../../placement/footprint";
-import { housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
+import { type HousePlot, housePlot, isOnPlot, placeBeside } from "../../placement/housePlot";
 import { villageHomes } from "../../villages/homes";
 import { alongPath } from "../../villages/lanes";
 import { SectionPlacer } from "../../placement/sectionPlacer";
@@ -180,6 +181,46 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
         expect(obstacles.filter(({ atM, alongM, left, right }) => Math.abs(atM - d) < alongM && left < lat && lat < right)).toEqual([]);
       }
     }
+  });
+});
+
+describe.each([{ machine: "good", isLow: false }, { machine: "plain", isLow: true }])("the gardens of villages, on $machine machines", ({ isLow }) => {
+  const world = buildWorldLayout(routeEntryById("rotfels")!);
+  const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
+  const gardens = world.sections.filter(({ villages }) => villages.length > 0).map((section) => {
+    const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
+    const sink = eggSink(new Group());
+    whole(placer.takeGround());
+    // As if every house had drawn a garden.
+    whole(placeGardens(Object.assign(placer, { streamA: () => 0 }), sink));
+    const homes = section.villages.map((village) => villageHomes(world, village));
+    const owners = homes.flatMap(({ houses, yards }) => houses.filter((house) => house.origin === "landscape" && !yards.some((yard) => yard.houses.includes(house))));
+    return {
+      plots: owners.map((house) => housePlot(placer, house)),
+      ways: homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 0.5))),
+      fences: placer.placed.map((fence) => footprintOf(fence, shelf.size(fence.name)!)),
+      posts: sink.still.map((post) => new Box3().setFromBufferAttribute(post.attributes.position as BufferAttribute).getCenter(new Vector3())),
+    };
+  });
+
+  it("have a fence before the house on both sides of the way, which stays free", () => {
+    const isFenced = (fences: readonly HousePlot[], plot: HousePlot) => [-1, 1].every((side) => {
+      const place = placeBeside(plot, side * (plot.w / 2 - 0.5), plot.d / 2 + 2.5);
+      return fences.some((fence) => isOnPlot(fence, place, 0.1));
+    });
+    const fenced = gardens.flatMap(({ plots, fences }) => plots.map((plot) => isFenced(fences, plot)));
+    expect(fenced.length).toBeGreaterThan(20);
+    expect(fenced.filter(Boolean).length).toBeGreaterThan(0.95 * fenced.length);
+    expect(gardens.flatMap(({ ways, fences }) => ways.filter((place) => fences.some((fence) => isOnPlot(fence, place, 0.4))))).toEqual([]);
+  });
+
+  it("have a post at the end of each rail", () => {
+    const loose = gardens.flatMap(({ fences, posts }) => {
+      // Each piece brings that at its left end.
+      const feet = [...posts.map(({ x, z }): Place => [x, z]), ...fences.map((fence) => placeBeside(fence, -fence.w / 2, 0))];
+      return fences.map((fence) => placeBeside(fence, fence.w / 2, 0)).filter(([x, z]) => !feet.some(([footX, footZ]) => Math.hypot(footX - x, footZ - z) < 0.05));
+    });
+    expect(loose).toEqual([]);
   });
 });
 
