@@ -14,6 +14,7 @@ import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import { ServerClock } from "../../online/groups/live/serverClock";
 import type { GroupRow } from "../../online/groups/protocol/messages";
 import { installNavigation } from "../../ui/navigation/navigation";
+import { NavHintBar } from "../../ui/popups/NavHintBar";
 import { WorldRideScreen } from "../screens/WorldRideScreen";
 import { loadWorldSelection } from "../session/worldSelection";
 import { RideView } from "../view/RideView";
@@ -115,7 +116,7 @@ function Preview() {
   if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
   const usual = loadWorldSelection();
   const sel = { ...usual, bots: count("bots") ?? usual.bots, routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
-  return <><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /></>;
+  return <><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /><NavHintBar /></>;
 }
 
 if (!wanted.has("select") && !wanted.has("loading")) void rideOn();
