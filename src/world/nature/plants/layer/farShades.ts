@@ -1,5 +1,4 @@
 import { BufferGeometry, Color, CustomBlending, Float32BufferAttribute, MeshStandardMaterial, MinEquation, Vector3, type Vector3Like, Vector4 } from "three";
-import { clamp } from "../../../../core/numbers";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import { groundHidden } from "../../../shaders/hiddenSky";
 import { unmirroredLayer } from "../../../shaders/mirrors";
@@ -13,11 +12,14 @@ const reachM = 480;
 const aboveM = 0.05;
 /** How wide crowns are for their height, from cypresses to oaks. */
 const girths = [0.07, 0.1, 0.14, 0.2, 0.28, 0.38, 0.5];
-/** On level ground, the land is asked at so many places from foot to tip, and no shadow is longer than so many of these steps. */
-const [levelSteps, mostSteps] = [6, 15];
+/** The land under a shadow is asked at so many places where it is level, but at least each share of the tree's height. */
+const [levelSteps, heightShare] = [6, 0.6];
+/** Of its length, a tree is at least so high: no shadow is longer. */
+const flattest = 0.16;
 /** A shadow may lie so high above a hollow: from a road, nobody sees that. */
 const hollowM = 0.6;
-const steepest = 1.5;
+/** On cliffs, no sheet would lie well. */
+const steepest = 1;
 
 /** Lays the shadow from the tree's foot down the sun's rays, on the slope that it stands on. */
 const layStep = /* glsl */`
@@ -32,7 +34,7 @@ vShade = vec4( position.xz, 0.0, 0.0 );
   vShade.w = smoothstep( uReach.x - 16.0, uReach.x - 8.0, away ) * step( thinningHash( foot ), keep );
   vec3 rays = normalize( vec3( directionalShadowMatrix[ 0 ][ 0 ].z, directionalShadowMatrix[ 0 ][ 1 ].z, directionalShadowMatrix[ 0 ][ 2 ].z ) );
   vec2 rise = vec2( instanceMatrix[ 0 ].y, instanceMatrix[ 2 ].y ) / instanceMatrix[ 1 ].y;
-  vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, 0.16 );
+  vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, ${flattest} );
   vec2 across = vShade.z * vec2( rays.z, -rays.x ) / max( length( rays.xz ), 0.001 );
   transformed.xz = ( transformed.x * across + transformed.z * along ) * step( 0.001, vShade.w );
 }
@@ -134,7 +136,8 @@ export function addFarShades({ items: shades, slopes }: TileShades, items: Float
     // Where the crown's shadow lies.
     const [awayM, sideM] = [0.6 * tallM / (sunDir.y / level + along), girth * tallM];
     const [midX, midZ] = [x + awayM * toX, z + awayM * toZ];
-    const across = clamp((heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) / (2 * sideM), -steepest, steepest);
+    const across = (heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) / (2 * sideM);
+    if (Math.abs(across) > steepest) continue;
     shades.push(x, groundAt(x, z) + aboveM, z, 0, tallM, pick);
     slopes.push(along * toZ + across * toX, along * toX - across * toZ);
   }
@@ -142,12 +145,11 @@ export function addFarShades({ items: shades, slopes }: TileShades, items: Float
 
 /** How much a shadow rises on each metre: as the ground does, but it runs into humps rather than over hollows. None where the ground falls away from the light. */
 function riseToTip(riseAt: (awayM: number) => number, tallM: number, lightRise: number): number | undefined {
-  const stepM = tallM / lightRise / levelSteps;
+  const stepM = tallM * Math.min(heightShare, 1 / lightRise / levelSteps);
   let least = steepest;
-  for (let k = 1; k <= mostSteps; k++) {
-    const awayM = k * stepM;
+  for (let awayM = stepM; ; awayM += stepM) {
     least = Math.min(least, (riseAt(awayM) + hollowM) / awayM);
-    if (awayM * (lightRise + least) >= tallM) return least;
+    if (lightRise + least <= 0) return undefined;
+    if (awayM * Math.max(flattest, lightRise + least) >= tallM) return least;
   }
-  return undefined;
 }
