@@ -83,6 +83,17 @@ it("leaves the button below the results of a common ride in sight, however many 
   }
 });
 
+it("leaves no empty place in the results of a common ride for a picture that doesn't come", () => {
+  const finish = { timeS: 1803, event: { late: false, offline: true }, award: null };
+  flushSync(() => root.render(<EventFinishOverlay event={event} finish={finish} results={[]} bots={[]} companions={0} ownIds={new Set()} fellows={[]} onDone={() => {}} />));
+  const banner = document.querySelector(".ev-banner")!;
+  const heights = ["load", "error"].map((happened) => {
+    banner.dispatchEvent(new Event(happened));
+    return banner.getBoundingClientRect().height;
+  });
+  expect(heights).toEqual([expect.toSatisfy((height: number) => height > 50), 0]);
+});
+
 it.each([
   { who: "a friend is on the way", hint: "Die anderen sind noch unterwegs." },
   { who: "a companion is on the way", fellows: [], companions: 2, hint: "Die anderen sind noch unterwegs." },
