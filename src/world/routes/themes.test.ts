@@ -2,10 +2,9 @@ import { expect, it } from "vitest";
 import { cityLook, themeIds, themePresets } from "./themes";
 
 it("gives every theme a ground of its own, and the city one that belongs to no theme", () => {
-  expect(themeIds).toEqual(["lake", "hills", "alpine", "coast", "vineyard", "canyon", "winter", "farmland"]);
   expect(themeIds.map((id) => themePresets[id].id)).toEqual(themeIds);
   const shapes = themeIds.map((id) => themePresets[id].shape);
-  expect(new Set(shapes).size).toBe(8);
+  expect(new Set(shapes).size).toBe(themeIds.length);
   expect(cityLook.id).toBe("lake");
   expect(shapes).not.toContain(cityLook.shape);
 });

@@ -1,7 +1,7 @@
 import { expect, it } from "vitest";
 import { sceneryCatalog } from "./sceneryCatalog";
 
-const whatToDo = "A slip in one of the many rows changes worlds that riders know. After adding a model, correct these numbers: `npx vitest run tools/assets` says what it still lacks";
+const whatToDo = "A slip in one of the many rows changes worlds that riders know. After adding a model, correct these numbers. `npx vitest run tools/assets` says what else it needs";
 
 it("is complete", () => {
   const lowNames = sceneryCatalog.flatMap(({ lowName }) => lowName ?? []);
