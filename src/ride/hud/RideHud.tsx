@@ -41,6 +41,8 @@ interface Props {
 export function RideHud({ h, trace, def, toasts, moments, handler, active = true, onFork }: Props) {
   const { settings: { ftpW, riderKg } } = trainerHub;
   const isTall = useMediaQuery("(max-aspect-ratio: 1/1)");
+  /** A chart would lie on the buttons for the ride. */
+  const isLow = useMediaQuery("(height < 320px)");
   const [chart, setChart] = useChart({ active, collect: h.collect, handlerRef: handler });
   const route = routePathFor(def);
   const { ahead, hr, fork, gear, gears } = h;
@@ -53,7 +55,7 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
   const isAlone = active && !h.safe && !h.hasTrainer;
   const notice = h.safe ? safeText(h.safe) : isAlone ? translate("Kein Trainer verbunden") : null;
   const marks = [
-    "w-hud night", isTall ? "tall" : "wide", chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
+    "w-hud night", isTall ? "tall" : "wide", isLow ? "low" : chart.on && "with-chart", hr !== null && "with-pulse", h.erg !== null && "with-erg", fork && "with-fork",
   ].filter(Boolean).join(" ");
   return (
     <div className={marks}>
@@ -74,9 +76,9 @@ export function RideHud({ h, trace, def, toasts, moments, handler, active = true
         <SideColumn h={h} route={route} />
         {h.turn && <TurnIndicator turn={h.turn} />}
         <div className="w-chart-slot">
-          {chart.on
+          {!isLow && (chart.on
             ? <HistoryChart history={trace.history} hasPulse={hr !== null} ftpW={ftpW} prefs={chart} onPrefs={setChart} />
-            : <ChartTab onOpen={() => setChart({ ...chart, on: true })} />}
+            : <ChartTab onOpen={() => setChart({ ...chart, on: true })} />)}
         </div>
         {isTall && <div className="w-strip w-group">{hr !== null && cadence}{time}{distance}</div>}
         <div className="w-bottom">

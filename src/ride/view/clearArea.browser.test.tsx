@@ -77,18 +77,17 @@ async function pass(seconds: number): Promise<void> {
   await new Promise((next) => { setTimeout(next, 40); });
 }
 
-/** Where three ways meet, with everything on show. */
-async function rideToFork(): Promise<void> {
-  const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
+/** Where ways meet, with everything on show. */
+async function rideToFork(routeId = "spiegelsee", ways = 2): Promise<void> {
+  const sel = { routeId, laps: 1, bots: 2, ghost: true, rings: false, quality: "auto" } as const;
   flushSync(() => root.render(<RideView sel={sel} parts={ride.parts} onLeave={() => {}} />));
   await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
   await expect.poll(() => view.knowsPanels).toBe(true);
-  for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < 2; i++) await pass(5);
+  for (let i = 0; i < 300 && document.querySelectorAll(".w-fork-card").length < ways; i++) await pass(5);
 }
 
-const panels = () => [...document.querySelectorAll(
-  ".w-group, .w-nearby, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *",
-)].map((part) => part.getBoundingClientRect());
+const panelParts = ".w-group, .w-nearby, .w-chart, .w-hud-side > *, .w-bottom > *, .w-fork-title, .w-fork-card, .w-safe, .w-turn, .rx-actions > *";
+const panels = () => [...document.querySelectorAll(panelParts)].map((part) => part.getBoundingClientRect());
 
 it("leaves most of the picture free, also while a fork is near", async () => {
   await page.viewport(1280, 720);
@@ -105,7 +104,7 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
   // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
-  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [568, 320], [390, 844]]) {
+  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [568, 320], [800, 280], [740, 300], [390, 844]]) {
     await page.viewport(width, height);
     await pass(0.1);
     const others = boxes(".rx-actions > *, .w-gap");
@@ -114,6 +113,28 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
     }
   }
   expect(covered).toEqual([]);
+});
+
+it("lays nothing on anything else in the lowest windows, also where three ways meet", async () => {
+  await page.viewport(800, 280);
+  await rideToFork("raureif", 3);
+  const crossed: string[] = [];
+  for (const keys of ["", "f", "t"]) {
+    if (keys) await userEvent.keyboard(keys);
+    for (const [width, height] of [[800, 280], [740, 300], [851, 313]]) {
+      await page.viewport(width, height);
+      await pass(0.1);
+      const shown = [...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker`)].filter((part) => part.checkVisibility({ visibilityProperty: true }));
+      for (const [i, one] of shown.entries()) {
+        const { left, top, right, bottom } = one.getBoundingClientRect();
+        for (const other of shown.slice(i + 1)) {
+          const box = other.getBoundingClientRect();
+          if (left < box.right && right > box.left && top < box.bottom && bottom > box.top) crossed.push(`${one.className} and ${other.className} at ${width} × ${height}, ${keys}`);
+        }
+      }
+    }
+  }
+  expect([document.querySelectorAll(".w-fork-card").length, crossed]).toEqual([3, []]);
 });
 
 it("leaves every phrase to the finger while a fork's ways are there", async () => {
@@ -127,7 +148,7 @@ it("leaves every phrase to the finger while a fork's ways are there", async () =
       await pass(4);
       expect(document.querySelector(".w-safe")).not.toBeNull();
     }
-    for (const [width, height] of [[1350, 761], [960, 540], [892, 412], [667, 375], [412, 892], [360, 640], [820, 1180]]) {
+    for (const [width, height] of [[1350, 761], [960, 540], [892, 412], [667, 375], [800, 280], [740, 300], [412, 892], [360, 640], [820, 1180]]) {
       await page.viewport(width, height);
       // Opened anew for each size: the list closes by itself after a while.
       await userEvent.keyboard(document.querySelector(".rx-picker") ? "tt" : "t");
