@@ -5,7 +5,7 @@ import { bandAlong, type PathLine, type PathRow } from "../kit/bandAlong";
 import { landmarkPalette, landmarkTiles } from "../kit/landmarkPalette";
 import type { LandmarkPlan } from "./landmarkBuilder";
 
-const { stone, stoneLight, dark } = landmarkPalette;
+const { stone, stoneLight, dark, snow } = landmarkPalette;
 const { rubble, plain } = landmarkTiles;
 /** Further apart, two rows belong to different walls. */
 const gapM = 9;
@@ -13,8 +13,10 @@ const [aboveGroundM, buriedM, thickM] = [0.85, 1.5, 0.45];
 const batter = 0.1;
 type Place = readonly [out: number, up: number];
 const coping: readonly Place[] = [[-thickM - 0.07, -0.02], [-thickM - 0.07, 0.2], [0.1, 0.2], [0.1, -0.02]];
-/** Snow on it. Broad slopes at its edges would be dark: a low sun leaves one of them in the shade. */
+/** Snow on it. Slopes at its edges are narrow, as a low sun leaves one of them in the shade. */
 const cushion: readonly Place[] = [[-thickM - 0.1, 0.14], [-thickM - 0.09, 0.32], [-thickM - 0.05, 0.35], [0.08, 0.35], [0.12, 0.32], [0.13, 0.14]];
+/** Snow all around lights its edges, too. */
+const snowLight = [1.15, 1.15] as const;
 
 /** Rows of one wall each: x, z, top, foot, and the way from the road. */
 function runsOf(path: readonly PathRow[]): PathRow[][] {
@@ -50,7 +52,10 @@ export function* buildRetainingWall({ placement: { path = [], p: { snowy = 0 } =
     bandAlong(b, rows, foot(0, batter), at(0, 0), middle, stone, rubble);
     bandAlong(b, rows, foot(-thickM, 0), at(-thickM, 0), middle, stone, rubble);
     for (let k = 1; k < coping.length; k++) bandAlong(b, rows, at(...coping[k - 1]), at(...coping[k]), at(-0.2, 0.08), stoneLight, plain);
-    if (snowy) for (let k = 1; k < cushion.length; k++) bandAlong(b, rows, at(...cushion[k - 1]), at(...cushion[k]), at(-0.2, 0.1), snowy, plain);
+    for (let k = 1; snowy && k < cushion.length; k++) {
+      const isEdge = k === 1 || k === cushion.length - 1;
+      bandAlong(b, rows, at(...cushion[k - 1]), at(...cushion[k]), at(-0.2, 0.1), snow, plain, isEdge ? () => snowLight : undefined);
+    }
     yield;
     for (const end of [rows[0], rows.at(-1)!]) {
       const [x, z, top, low, outX, outZ] = end;
@@ -58,8 +63,8 @@ export function* buildRetainingWall({ placement: { path = [], p: { snowy = 0 } =
       b.box(-0.42, low, -0.42, 0.42, top + 0.3, 0.42, stone, rubble, { vary: 0.02 });
       b.box(-0.5, top + 0.3, -0.5, 0.5, top + 0.46, 0.5, stoneLight, plain, { skip: [], vary: 0.02 });
       if (snowy) {
-        b.box(-0.53, top + 0.42, -0.53, 0.53, top + 0.6, 0.53, snowy, plain, { vary: 0 });
-        b.box(-0.4, top + 0.6, -0.4, 0.4, top + 0.68, 0.4, snowy, plain, { vary: 0 });
+        b.box(-0.53, top + 0.42, -0.53, 0.53, top + 0.6, 0.53, snow, plain, { vary: 0 });
+        b.box(-0.4, top + 0.6, -0.4, 0.4, top + 0.68, 0.4, snow, plain, { vary: 0 });
       }
     }
     if (isHigh) {

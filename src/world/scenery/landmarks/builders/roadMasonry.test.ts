@@ -61,11 +61,11 @@ it("draws the walls of neighbouring bends as one, and none twice", () => {
 });
 
 it("covers a retaining wall with the snow that lies around it", () => {
-  const isBlueOnTop = (snowy: number) => {
+  const isBlueOnTop = (snowy: 0 | 1) => {
     const { attributes: { position, color } } = (modelOf(buildRetainingWall, { ...wallFrom(0), p: { snowy } }).children[0] as Mesh<BufferGeometry>).geometry;
     const places = Array.from({ length: position.count }, (_, i) => i).filter((i) => Math.abs(position.getX(i) - 15) < 4);
     const top = Math.max(...places.map((i) => position.getY(i)));
     return places.filter((i) => position.getY(i) > top - 0.01).every((i) => color.getZ(i) > color.getX(i));
   };
-  expect([isBlueOnTop(0), isBlueOnTop(0xD0E0FF)]).toEqual([false, true]);
+  expect([isBlueOnTop(0), isBlueOnTop(1)]).toEqual([false, true]);
 });

@@ -11,7 +11,7 @@ export interface LandmarkParams {
   step?: number;
   /** The uphill side of a gallery. */
   side?: number;
-  /** Colour of the snow on the land around a gallery or retaining wall, 0 without any. */
+  /** 1 where snow lies on the land around a gallery or retaining wall. */
   snowy?: number;
   /** Half the clear width of a portal or gallery. */
   w?: number;

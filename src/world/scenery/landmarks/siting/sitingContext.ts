@@ -37,10 +37,10 @@ export class SitingContext {
     return besideRoute(route, route.wrap(d), lat);
   }
 
-  /** Colour of the snow that lies on the land so high up, 0 without any. */
+  /** 1 where snow lies on the land so high up, else 0. */
   snowAt(alt: number): number {
     const { route, theme: { ground } } = this.world;
-    return alt - route.minAlt > ground.snowLine ? ground.snow : 0;
+    return alt - route.minAlt > ground.snowLine ? 1 : 0;
   }
 
   /** A place on the road, with the way from it to one side. */
