@@ -20,18 +20,20 @@ const slatted = /bench|_bank_/;
 /** Makes a few meshes of all that was placed, into the sink's group. Places count from the group's own. */
 export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink: EggSink): Steps {
   const { group, group: { position: origin }, owned } = sink;
+  const castsShadow = ({ name, isFar }: Placed) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 && !isFar || !barred.test(name));
   const byName = new Map<string, Placed[]>();
   for (const thing of placed) {
-    const isNew = !byName.has(thing.name);
+    const key = `${thing.name} ${castsShadow(thing)}`;
+    const isNew = !byName.has(key);
     if (!kit.geometry(thing.name)) continue;
-    listOf(byName, thing.name).push(thing);
+    listOf(byName, key).push(thing);
     // Its shape may just have been made.
     if (isNew) yield;
   }
-  const shadowed = (name: string) => !shadowless.includes(name) && (kit.site.preset.shadowFarSize > 0 || !barred.test(name));
   const pieces = new Map<string, Copy[]>();
   const clear = { glass: [] as Copy[], foil: [] as Copy[] };
-  for (const [name, places] of byName) {
+  for (const places of byName.values()) {
+    const [{ name }] = places;
     const geometry = kit.geometry(name)!;
     const seenThrough = kit.clear(name);
     const matrices = places.map((place) => placeMatrix(new Matrix4(), place, origin));
@@ -41,7 +43,7 @@ export function* buildDecorMeshes(kit: DecorKit, placed: readonly Placed[], sink
       const mesh = owned.own(kit.many(geometry, places.length));
       matrices.forEach((place, i) => { mesh.setMatrixAt(i, place); });
       mesh.computeBoundingSphere();
-      add(group, mesh, name, shadowed(name));
+      add(group, mesh, name, castsShadow(places[0]));
     } else {
       places.forEach(({ x, z }, i) => {
         listOf(pieces, `${Math.floor(x / pieceM)},${Math.floor(z / pieceM)}`).push({ geometry, place: matrices[i] });

@@ -47,7 +47,7 @@ export function* fenceGarden(fences: GardenFences, plot: HousePlot): Steps {
   // Without the front, a side would be a stub.
   const leftSide = freeLines(fences, leftWall, left).filter((line) => meet(line, front.at(0)));
   const rightSide = freeLines(fences, right, rightWall).filter((line) => meet(front.at(-1), line));
-  putLines(fences, [...leftSide, ...front, ...rightSide]);
+  putLines(fences, [...leftSide, ...front, ...rightSide], true);
 }
 
 /** From the street to the first and the last house of a row, and from each house to the next one. `plots`: of the yard's houses. */
@@ -100,11 +100,11 @@ function between([x, z]: Place, [toX, toZ]: Place): Omit<HousePlot, "d"> {
   return { x: (x + toX) / 2, z: (z + toZ) / 2, yaw: Math.atan2(z - toZ, toX - x), w: Math.hypot(toX - x, toZ - z) };
 }
 
-function putLines({ placer, sink, name }: GardenFences, lines: readonly Line[]): void {
+function putLines({ placer, sink, name }: GardenFences, lines: readonly Line[], isFar = false): void {
   const pieces = lines.flatMap(({ from, to }) => {
     const posts = alongPath([from, to], fencePieceM(placer, name)!);
     return posts.slice(1).map((next, i) => ({ from: posts[i], to: next, ...between(posts[i], next) }));
-  }).filter(({ x, z, yaw, w }) => putFence(placer, name, x, z, yaw, w));
+  }).filter(({ x, z, yaw, w }) => putFence(placer, name, x, z, yaw, w, 0, isFar));
   for (const [i, piece] of pieces.entries()) if (!meet(piece, pieces.at(i + 1))) endFence(placer, sink, name, piece.x, piece.z, piece.yaw, piece.w);
 }
 

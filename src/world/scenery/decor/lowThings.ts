@@ -4,6 +4,8 @@ import type { EggSink } from "./eggSink";
 /** Lower things are a few pixels from there on. */
 const farM = 300;
 const lowM = 2;
+/** What reaches less far from its middle, such as a chicken, is as few pixels nearer by. */
+const smallM = 0.8;
 const everyS = 0.5;
 
 /** Draws the fences, herds and benches that a section has so far only as long as they can be made out. */
@@ -11,6 +13,7 @@ export function endLowThings({ group, animators }: Pick<EggSink, "group" | "anim
   const low = group.children.filter((child): child is InstancedMesh => {
     if (!(child instanceof InstancedMesh)) return false;
     child.geometry.computeBoundingBox();
+    child.geometry.computeBoundingSphere();
     return child.geometry.boundingBox!.max.y < lowM && child.boundingSphere !== null;
   });
   if (low.length === 0) return;
@@ -22,7 +25,7 @@ export function endLowThings({ group, animators }: Pick<EggSink, "group" | "anim
     nextS = timeS === 0 ? 0 : timeS + everyS;
     from.subVectors(eye, group.position);
     for (const mesh of low) {
-      const reachM = farM + mesh.boundingSphere!.radius;
+      const reachM = farM * Math.min(1, mesh.geometry.boundingSphere!.radius / smallM) + mesh.boundingSphere!.radius;
       mesh.visible = mesh.boundingSphere!.center.distanceToSquared(from) < reachM * reachM;
     }
   });

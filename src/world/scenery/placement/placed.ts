@@ -15,6 +15,8 @@ export interface Placed {
   rise?: number;
   /** The same towards its front. */
   riseAhead?: number;
+  /** Nobody comes near: bars and boards need no shadow there. */
+  isFar?: boolean;
 }
 
 /** An animal. One whose model can move may be shown moving. */

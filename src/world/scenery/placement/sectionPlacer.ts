@@ -11,8 +11,8 @@ import type { ModelShelf } from "./modelShelf";
 import type { Placed, PlacedAfloat, PlacedAnimal, PlacedPerson } from "./placed";
 import { SectionGround } from "./sectionGround";
 
-/** How a thing follows the ground. */
-type Slope = Pick<Placed, "rise" | "riseAhead">;
+/** How a thing follows the ground, and whether it is far from the road. */
+type Stand = Pick<Placed, "rise" | "riseAhead" | "isFar">;
 
 export interface FarmSpot { x: number; z: number; yaw: number }
 
@@ -68,9 +68,9 @@ export class SectionPlacer {
   takeGround(): Steps { return this.ground.take(!hasKmStoneModel(this.shelf.models)); }
 
   /** Places a model by its name, on the ground or at a height of its own. False, and nothing happens, when the world doesn't have it. */
-  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), slope: Slope = {}): boolean {
+  put(name: string, x: number, z: number, yaw: number, scale: Placed["scale"] = 1, aboveM = 0, baseY = this.groundAt(x, z), stand: Stand = {}): boolean {
     if (!this.shelf.has(name) || !modelSpec(name)) return false;
-    this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...slope });
+    this.placed.push({ name, x, y: baseY + aboveM, z, yaw, scale, ...stand });
     this.ground.mark(x, z, 1.5 * widest(scale));
     return true;
   }
