@@ -1,11 +1,13 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Vector3 } from "three";
 import { DrawnView } from "../../../tests/tools/drawnView";
 import { FastRide } from "../../../tests/tools/fastRide";
 import type { RideMoment } from "../../core/feedback/rideMoment";
+import { trainerHub } from "../../core/trainerHub";
+import { KeyboardController } from "../../devices/controllers/keyboardController";
 import { setLanguage } from "../../i18n/translate";
 import { installNavigation } from "../../ui/navigation/navigation";
 import type { RiderSnapshot, WorldFrameState, WorldLayout } from "../../world/records";
@@ -100,11 +102,16 @@ it("leaves most of the picture free, also while a fork is near", async () => {
 
 it("shows a fork's ways beside the buttons and the gap to the best time in windows of every size", async () => {
   await page.viewport(1280, 720);
-  await rideToFork();
+  // Its keys make the buttons wider.
+  const controller = new KeyboardController("right");
+  trainerHub.addController(controller);
+  onTestFinished(() => trainerHub.removeController(controller));
+  await controller.connect();
+  await rideToFork("falkenjoch-runde", 3);
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
   // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
-  for (const [width, height] of [[1350, 761], [784, 461], [1920, 1080], [844, 390], [568, 320], [800, 280], [740, 300], [390, 844]]) {
+  for (const [width, height] of [[1350, 761], [960, 540], [784, 461], [1920, 1080], [844, 390], [568, 320], [800, 280], [740, 300], [390, 844]]) {
     await page.viewport(width, height);
     await pass(0.1);
     const others = boxes(".rx-actions > *, .w-gap");
