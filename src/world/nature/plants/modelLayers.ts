@@ -8,6 +8,7 @@ import type { ThemePreset } from "../../records";
 import { isTree, type PlantKind, type PlantModelEntry } from "../plantCatalog";
 import { VegetationLayer, type VegetationProfile } from "./layer/vegetationLayer";
 import type { Variety } from "./layer/plantMesh";
+import { sunkM } from "./placement/rocksOnGround";
 import type { ModelShare } from "./placement/splitByModel";
 import { colours, type PlantForm } from "./plantKinds";
 import { fullModelRadius, heavyModelRadius, isLowVegetation, midStageRadius } from "./radii";
@@ -216,7 +217,8 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     const radiusM = radiusOf(entry, model);
     // Cacti lie on the ground as wide as they are.
     const footShare = isRock ? 1 : isDry && isFleshy(model) ? 0.9 : isBush || isFleshy(model) ? 0.5 : trunkShare;
-    if (kind !== "reed") layer.footM = footShare * radiusM;
+    // Of low stones only the tips look out of the ground: a dark disc would lie around nothing.
+    if (kind !== "reed" && !(isRock && entry.h < sunkM)) layer.footM = footShare * radiusM;
     if (isTree(kind) && !isLowVegetation(profile)) layer.crown = { heightM: entry.h, girth: radiusM / entry.h };
     made.push({ layer, radiusM });
   }

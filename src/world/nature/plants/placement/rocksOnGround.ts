@@ -15,6 +15,8 @@ export function terrainSurfaceAt(nodeAt: NodeAt, x: number, z: number, step: num
   return fx + fz <= 1 ? h00 + (h10 - h00) * fx + (h01 - h00) * fz : h11 + (h01 - h11) * (1 - fx) + (h10 - h11) * (1 - fz);
 }
 
+/** How deep rocks lie in the ground. */
+export const sunkM = 0.3;
 /** 30°: further up, rocks would have rolled down. */
 const steepest = 0.58;
 
@@ -45,7 +47,7 @@ export function fitRocksToGround(items: Float32Array, radius: number, heightAt: 
     }
     if (fall > steepest) continue;
     for (let k = 0; k < itemSize; k++) kept[length + k] = items[at + k];
-    kept[length + 1] = Math.min(items[at + 1], low - 0.3);
+    kept[length + 1] = Math.min(items[at + 1], low - sunkM);
     length += itemSize;
   }
   return kept.slice(0, length);
