@@ -14,29 +14,42 @@ function shadesOn(groundAt: HeightAt) {
   return shades;
 }
 
-it("lays the shadow of a tree that stands by itself where it stands, as long and slim as the tree is", () => {
-  const { items, slopes } = shadesOn((x) => 5 + 0.2 * (x - 20));
-  expect(items).toHaveLength(6);
+/** Draws the cypress's shadow: its matrix and girth, and the share of it that lies on the ground. */
+function drawnOn(groundAt: HeightAt) {
+  const { items, slopes } = shadesOn(groundAt);
   const layer = farShadesLayer(new Color(), false);
   [layer.nearR, layer.farR] = layer.radii!(qualityPreset("high", false).veg);
   layer.setTile(32_768 * 65_537, Float32Array.from(items), Float32Array.from(slopes));
   layer.refresh(0, 0, 0, 1);
   const { count, instanceMatrix: { array }, instanceColor } = layer.near;
-  expect([count, array[5], array[12], array[14]]).toEqual([1, expect.closeTo(12, 5), 20, 30]);
-  expect(array[1] / array[5]).toBeGreaterThan(0.19);
-  expect(array[1] / array[5]).toBeLessThan(0.3);
-  expect(instanceColor!.array[0]).toBeGreaterThan(0.08);
-  expect(instanceColor!.array[0]).toBeLessThan(0.12);
+  const [girth, shown] = instanceColor!.array;
   layer.dispose();
+  return { count, array, girth, slope: array[1] / array[5], share: count > 0 ? shown / girth : 0 };
+}
+
+it("lays the shadow of a tree that stands by itself where it stands, as long and slim as the tree is", () => {
+  const { count, array, girth, slope, share } = drawnOn((x) => 5 + 0.2 * (x - 20));
+  expect([count, array[5], array[12], array[14], share]).toEqual([1, expect.closeTo(12, 5), 20, 30, expect.closeTo(1, 5)]);
+  expect(slope).toBeGreaterThan(0.19);
+  expect(slope).toBeLessThan(0.3);
+  expect(girth).toBeGreaterThan(0.08);
+  expect(girth).toBeLessThan(0.12);
 });
 
-it.each<{ ground: string; groundAt: HeightAt }>([
-  { ground: "a crest", groundAt: (x) => Math.min(0, 22 - x) * 0.7 },
-  { ground: "a hollow", groundAt: (x) => -2 * Math.exp(-((x - 26) ** 2) / 8) },
-  { ground: "a slope that turns from the light", groundAt: (x) => -1.1 * x },
-])("lets no shadow hang in the air over $ground", ({ groundAt }) => {
-  const { items, slopes: [, slope] } = shadesOn(groundAt);
-  for (let m = 0; items.length > 0 && m <= 12 / (1 + slope); m++) expect(slope * m - groundAt(20 + m, 30) + groundAt(20, 30)).toBeLessThan(0.9);
+it.each<{ ground: string; share: number; groundAt: HeightAt }>([
+  { ground: "a slope up", share: 1, groundAt: (x) => 0.7 * x },
+  { ground: "a hollow", share: 0.5, groundAt: (x) => -2 * Math.exp(-((x - 26) ** 2) / 8) },
+  { ground: "a round hilltop", share: 0.5, groundAt: (x) => -0.03 * (x - 20) ** 2 },
+  { ground: "a crest", share: 0.25, groundAt: (x) => Math.min(0, 25 - x) * 1.5 },
+  { ground: "a slope that turns from the light", share: 0, groundAt: (x) => -1.1 * x },
+])("lets a shadow neither hang above $ground nor run below it", ({ groundAt, share }) => {
+  const { slope, ...drawn } = drawnOn(groundAt);
+  expect(drawn.share).toBeCloseTo(share);
+  for (let m = 0; m <= share * 12 / (1 + slope); m++) {
+    const aboveM = slope * m - groundAt(20 + m, 30) + groundAt(20, 30);
+    expect(aboveM).toBeLessThan(0.9);
+    expect(aboveM).toBeGreaterThan(-1.8);
+  }
 });
 
 it("costs the plainest machines nothing", () => {

@@ -12,12 +12,14 @@ const reachM = 480;
 const aboveM = 0.05;
 /** How wide crowns are for their height, from cypresses to oaks. */
 const girths = [0.07, 0.1, 0.14, 0.2, 0.28, 0.38, 0.5];
+/** How much of a shadow is drawn: it ends where the ground is no longer even. */
+const shares = [0.25, 0.5, 0.75, 1];
 /** The land under a shadow is asked at so many places where it is level, but at least each share of the tree's height. */
 const [levelSteps, heightShare] = [6, 0.6];
 /** Of its length, a tree is at least so high: no shadow is longer. */
 const flattest = 0.16;
-/** A shadow may lie so high above a hollow: from a road, nobody sees that. */
-const hollowM = 0.6;
+/** A shadow may lie so high above a hollow, and so deep in a hump: from a road, nobody sees that. Deeper, it would be seen apart from its tree. */
+const [hollowM, humpM] = [0.6, 1.5];
 /** On cliffs, no sheet would lie well. */
 const steepest = 1;
 
@@ -30,13 +32,18 @@ vShade = vec4( position.xz, 0.0, 0.0 );
   float away = distance( foot, cameraPosition.xz );
   float keep = 1.0 - 0.8 * clamp( ( away - uReach.y ) / ( uReach.z - uReach.y ), 0.0, 1.0 );
   vShade.z = instanceColor.r;
+  // Tints of plants vary a little, but not in this.
+  float share = instanceColor.g / instanceColor.r;
+  vShade.y *= share;
   // Who casts into maps is only asked anew after some metres.
   vShade.w = smoothstep( uReach.x - 16.0, uReach.x - 8.0, away ) * step( thinningHash( foot ), keep );
   vec3 rays = normalize( vec3( directionalShadowMatrix[ 0 ][ 0 ].z, directionalShadowMatrix[ 0 ][ 1 ].z, directionalShadowMatrix[ 0 ][ 2 ].z ) );
   vec2 rise = vec2( instanceMatrix[ 0 ].y, instanceMatrix[ 2 ].y ) / instanceMatrix[ 1 ].y;
   vec2 along = rays.xz / max( dot( rise, rays.xz ) - rays.y, ${flattest} );
   vec2 across = vShade.z * vec2( rays.z, -rays.x ) / max( length( rays.xz ), 0.001 );
-  transformed.xz = ( transformed.x * across + transformed.z * along ) * step( 0.001, vShade.w );
+  transformed.xz = ( transformed.x * across + vShade.y * along ) * step( 0.001, vShade.w );
+  // What ends early runs out softly.
+  if ( share < 0.99 ) vShade.w *= 3.0 - 3.0 * position.z;
 }
 #else
 transformed = vec3( 0.0 );
@@ -58,7 +65,7 @@ const shadeStep = (isSnow: boolean) => /* glsl */`
   float edge = max( 0.7 * wide, 0.5 * pixel );
   float crown = ( 1.0 - smoothstep( edge - 0.3 * wide, edge + 0.3 * wide, abs( vShade.x ) ) ) * smoothstep( 0.5, 0.9, 1.4 * wide / max( pixel, 0.001 ) );
   float trunk = ( 1.0 - smoothstep( 0.03, 0.06, abs( vShade.x ) * vShade.z ) ) * step( vShade.y, crownFrom + 0.1 );
-  float dark = max( crown, trunk ) * vShade.w * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
+  float dark = max( crown, trunk ) * min( vShade.w, 1.0 ) * min( 2.0 * sun / max( sun + sky, 0.0001 ), 1.0 );
   #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
     dark *= directionalLightShadows[ 0 ].shadowIntensity;
   #endif
@@ -100,7 +107,8 @@ export function farShadesLayer(color: Color, isSnow: boolean): VegetationLayer {
   const material = layShades(new MeshStandardMaterial({ color, roughness: 1, transparent: true, depthWrite: false }), { reach, isSnow });
   // What is darker than snow in the shade stays as it is: on roads, the shadow would be a bright blue patch.
   if (isSnow) Object.assign(material, { blending: CustomBlending, blendEquation: MinEquation });
-  const layer = new VegetationLayer({ near: sheet, material, palette: girths.map((girth) => new Color(girth, 0, 0)), nearR: reachM, farR: reachM, nearCapacity: 4000, farCapacity: 0 });
+  const palette = girths.flatMap((girth) => shares.map((share) => new Color(girth, girth * share, 0)));
+  const layer = new VegetationLayer({ near: sheet, material, palette, nearR: reachM, farR: reachM, nearCapacity: 4000, farCapacity: 0 });
   // Each stage has a copy.
   material.dispose();
   const { near } = layer;
@@ -124,32 +132,37 @@ export interface ShadeGround { groundAt: HeightAt; heightAt: HeightAt; isWood: (
 /** Appends the shadows of a tile's trees that don't stand in a wood. */
 export function addFarShades({ items: shades, slopes }: TileShades, items: Float32Array, { heightM, girth }: Crown, { groundAt, heightAt, isWood, sunDir }: ShadeGround): void {
   const wider = girths.findIndex((one) => one >= girth);
-  const pick = ((wider < 0 ? girths.length - 1 : wider) + 0.5) / girths.length;
+  const firstPick = (wider < 0 ? girths.length - 1 : wider) * shares.length;
   const level = Math.max(0.01, Math.hypot(sunDir.x, sunDir.z));
   const [toX, toZ] = [-sunDir.x / level, -sunDir.z / level];
   for (let at = 0; at < items.length; at += itemSize) {
     const [x, z, tallM] = [items[at], items[at + 2], heightM * items[at + 4]];
     if (isWood(x, z)) continue;
     const footM = heightAt(x, z);
-    const along = riseToTip((m) => heightAt(x + m * toX, z + m * toZ) - footM, tallM, sunDir.y / level);
-    if (along === undefined) continue;
+    const [along, reached] = riseAlong((m) => heightAt(x + m * toX, z + m * toZ) - footM, tallM, sunDir.y / level);
+    const pick = shares.findLastIndex((share) => share <= reached);
+    if (pick < 0) continue;
     // Where the crown's shadow lies.
-    const [awayM, sideM] = [0.6 * tallM / (sunDir.y / level + along), girth * tallM];
+    const [awayM, sideM] = [0.6 * shares[pick] * tallM / (sunDir.y / level + along), girth * tallM];
     const [midX, midZ] = [x + awayM * toX, z + awayM * toZ];
     const across = (heightAt(midX - sideM * toZ, midZ + sideM * toX) - heightAt(midX + sideM * toZ, midZ - sideM * toX)) / (2 * sideM);
     if (Math.abs(across) > steepest) continue;
-    shades.push(x, groundAt(x, z) + aboveM, z, 0, tallM, pick);
+    shades.push(x, groundAt(x, z) + aboveM, z, 0, tallM, (firstPick + pick + 0.5) / (girths.length * shares.length));
     slopes.push(along * toZ + across * toX, along * toX - across * toZ);
   }
 }
 
-/** How much a shadow rises on each metre: as the ground does, but it runs into humps rather than over hollows. None where the ground falls away from the light. */
-function riseToTip(riseAt: (awayM: number) => number, tallM: number, lightRise: number): number | undefined {
+/** How much a shadow rises on each metre, and the share of it up to where it would leave the ground. */
+function riseAlong(riseAt: (awayM: number) => number, tallM: number, lightRise: number): [rise: number, share: number] {
   const stepM = tallM * Math.min(heightShare, 1 / lightRise / levelSteps);
-  let least = steepest;
-  for (let awayM = stepM; ; awayM += stepM) {
-    least = Math.min(least, (riseAt(awayM) + hollowM) / awayM);
-    if (lightRise + least <= 0) return undefined;
-    if (awayM * Math.max(flattest, lightRise + least) >= tallM) return least;
+  let [least, most, share] = [-Infinity, steepest, 0];
+  for (let awayM = stepM; share < 1; awayM += stepM) {
+    const riseM = riseAt(awayM);
+    least = Math.max(least, (riseM - humpM) / awayM);
+    const highest = Math.min(most, (riseM + hollowM) / awayM);
+    if (highest < least || lightRise + highest <= 0) break;
+    most = highest;
+    share = awayM * Math.max(flattest, lightRise + most) / tallM;
   }
+  return [most, share];
 }
