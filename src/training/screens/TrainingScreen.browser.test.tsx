@@ -180,7 +180,7 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   vi.useRealTimers();
 });
 
-it.each([[390, 844], [844, 390], [851, 313], [740, 300], [800, 280], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
+it.each([[390, 844], [844, 390], [667, 375], [851, 313], [740, 300], [800, 280], [1366, 768]])("shows a whole ride at %i × %i, in its zone's colour", async (width, height) => {
   const before = [innerWidth, innerHeight] as const;
   await page.viewport(width, height);
   show();
