@@ -41,8 +41,8 @@ interface Props {
 export function RideHud({ h, trace, def, toasts, moments, handler, active = true, onFork }: Props) {
   const { settings: { ftpW, riderKg } } = trainerHub;
   const isTall = useMediaQuery("(max-aspect-ratio: 1/1)");
-  /** A chart would lie on the buttons for the ride. */
-  const isLow = useMediaQuery("(height < 320px)");
+  /** A chart would lie on friends and fixed watts, or on the buttons for the ride. */
+  const isLow = useMediaQuery("(height < 350px)");
   const [chart, setChart] = useChart({ active, collect: h.collect, handlerRef: handler });
   const route = routePathFor(def);
   const { ahead, hr, fork, gear, gears } = h;

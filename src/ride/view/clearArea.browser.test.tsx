@@ -111,12 +111,17 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
   // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
-  for (const [width, height] of [[1350, 761], [960, 540], [784, 461], [1920, 1080], [844, 390], [568, 320], [800, 280], [740, 300], [390, 844]]) {
-    await page.viewport(width, height);
-    await pass(0.1);
-    const others = boxes(".rx-actions > *, .w-gap");
-    for (const way of boxes(".w-fork-title, .w-fork-card")) {
-      if (others.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top)) covered.push(`${width} × ${height}, from ${way.left.toFixed()}`);
+  const sizes = [[1350, 761], [960, 540], [784, 461], [1920, 1080], [844, 390], [667, 375], [640, 360], [568, 320], [800, 280], [740, 300], [390, 844]];
+  for (const watts of ["", ", with fixed watts"]) {
+    if (watts) await userEvent.keyboard("f");
+    for (const [width, height] of sizes) {
+      await page.viewport(width, height);
+      await pass(0.1);
+      const others = boxes(".rx-actions > *, .rx-erg, .w-gap");
+      for (const way of boxes(".w-fork-title, .w-fork-card")) {
+        const isCovered = others.some(({ left, top, right, bottom }) => way.left < right && way.right > left && way.top < bottom && way.bottom > top);
+        if (isCovered || way.right > width) covered.push(`${width} × ${height}, from ${way.left.toFixed()}${watts}`);
+      }
     }
   }
   expect(covered).toEqual([]);
@@ -128,7 +133,7 @@ it("lays nothing on anything else in the lowest windows, also where three ways m
   const crossed: string[] = [];
   for (const keys of ["", "f", "t"]) {
     if (keys) await userEvent.keyboard(keys);
-    for (const [width, height] of [[800, 280], [740, 300], [851, 313]]) {
+    for (const [width, height] of [[800, 280], [740, 300], [851, 313], [932, 340]]) {
       await page.viewport(width, height);
       await pass(0.1);
       const shown = [...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker`)].filter((part) => part.checkVisibility({ visibilityProperty: true }));
