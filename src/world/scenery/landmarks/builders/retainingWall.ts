@@ -15,8 +15,8 @@ type Place = readonly [out: number, up: number];
 const coping: readonly Place[] = [[-thickM - 0.07, -0.02], [-thickM - 0.07, 0.2], [0.1, 0.2], [0.1, -0.02]];
 /** Snow on it. Slopes at its edges are narrow, as a low sun leaves one of them in the shade. */
 const cushion: readonly Place[] = [[-thickM - 0.1, 0.14], [-thickM - 0.09, 0.32], [-thickM - 0.05, 0.35], [0.08, 0.35], [0.12, 0.32], [0.13, 0.14]];
-/** Snow all around lights its edges, too. */
-const snowLight = [1.15, 1.15] as const;
+/** Snow all around lights that on the wall, and its level top would be grey beside the land's. */
+const [edgeLight, topLight] = [1.15, 1.9];
 
 /** Rows of one wall each: x, z, top, foot, and the way from the road. */
 function runsOf(path: readonly PathRow[]): PathRow[][] {
@@ -53,8 +53,8 @@ export function* buildRetainingWall({ placement: { path = [], p: { snowy = 0 } =
     bandAlong(b, rows, foot(-thickM, 0), at(-thickM, 0), middle, stone, rubble);
     for (let k = 1; k < coping.length; k++) bandAlong(b, rows, at(...coping[k - 1]), at(...coping[k]), at(-0.2, 0.08), stoneLight, plain);
     for (let k = 1; snowy && k < cushion.length; k++) {
-      const isEdge = k === 1 || k === cushion.length - 1;
-      bandAlong(b, rows, at(...cushion[k - 1]), at(...cushion[k]), at(-0.2, 0.1), snow, plain, isEdge ? () => snowLight : undefined);
+      const light = k === 1 || k === cushion.length - 1 ? edgeLight : topLight;
+      bandAlong(b, rows, at(...cushion[k - 1]), at(...cushion[k]), at(-0.2, 0.1), snow, plain, () => [light, light]);
     }
     yield;
     for (const end of [rows[0], rows.at(-1)!]) {
