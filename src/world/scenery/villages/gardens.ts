@@ -64,8 +64,9 @@ export const villageYards = (world: WorldLayout, village: number): readonly Circ
 interface Village { world: WorldLayout; houses: readonly VillageHouse[]; lanes: readonly Place[]; taken: readonly Circle[] }
 
 function plantGarden(world: WorldLayout, number: number): Garden {
-  const { houses, lanes } = villageHomes(world, number);
-  const village: Village = { world, houses, lanes: lanes.flatMap(({ path }) => alongPath(path, 1.5)), taken: takenGround(world, number) };
+  const { houses, lanes, square } = villageHomes(world, number);
+  const taken = takenGround(world, number);
+  const village: Village = { world, houses, lanes: lanes.flatMap(({ path }) => alongPath(path, 1.5)), taken: square ? [...taken, square] : taken };
   const garden: Garden = { yards: [], planted: [] };
   for (const house of houses) {
     const home = routePlace(world, house.x, house.z);

@@ -4,10 +4,10 @@ import { houseCircle } from "../../landscape/groundUse";
 import type { Circle, VillageHouse, WorldLayout } from "../../records";
 import { apartAlong, countedOn } from "../../routes/loopDistance";
 import { alongPath, type Lane, laneHalfM, villageLanes } from "./lanes";
-import { landmarkGround } from "./landmarkGround";
 import { neighbours } from "./neighbours";
 import type { VillageSquare } from "./squares";
 import { type StreetYard, streetYards } from "./streetYards";
+import { takenGround } from "./takenGround";
 
 /** All who live in a village, and how they come home. */
 export interface VillageHomes {
@@ -28,7 +28,7 @@ export const villageHomes = (world: WorldLayout, village: number): VillageHomes 
 function homesOf(world: WorldLayout, village: number): VillageHomes {
   const first = world.scenery.houses(village);
   if (world.def.city) return { houses: first, lanes: [], yards: streetYards(world, village, first, []) };
-  const taken = landmarkGround(world, village);
+  const taken = takenGround(world, village);
   const ofLandscape = villageLanes(world, first, first, taken);
   const { houses: others, square } = neighbours(world, village, ofLandscape, taken);
   const houses = [...first, ...others];
