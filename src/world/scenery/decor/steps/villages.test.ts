@@ -184,8 +184,8 @@ describe.each(["rebenhang", "buchenhoehen"])("the villages of %s", (id) => {
   });
 });
 
-describe.each([{ machine: "good", isLow: false }, { machine: "plain", isLow: true }])("the gardens of villages, on $machine machines", ({ isLow }) => {
-  const world = buildWorldLayout(routeEntryById("rotfels")!);
+describe.each([{ id: "rotfels", machine: "good", isLow: false }, { id: "klippenkueste", machine: "plain", isLow: true }])("the gardens of $id, on $machine machines", ({ id, isLow }) => {
+  const world = buildWorldLayout(routeEntryById(id)!);
   const groundAt = groundBeside(world, (x, z) => world.grid.heightAt(x, z));
   const gardens = world.sections.filter(({ villages }) => villages.length > 0).map((section) => {
     const placer = new SectionPlacer({ world, groundAt, shelf, isLow }, section);
@@ -198,7 +198,7 @@ describe.each([{ machine: "good", isLow: false }, { machine: "plain", isLow: tru
     return {
       plots: owners.map((house) => housePlot(placer, house)),
       ways: homes.flatMap(({ lanes }) => lanes.flatMap(({ path }) => alongPath(path, 0.5))),
-      fences: placer.placed.map((fence) => footprintOf(fence, shelf.size(fence.name)!)),
+      fences: placer.placed.map((fence) => ({ ...footprintOf(fence, shelf.size(fence.name)!), hasPosts: !fence.name.includes("wall") })),
       posts: sink.still.map((post) => new Box3().setFromBufferAttribute(post.attributes.position as BufferAttribute).getCenter(new Vector3())),
     };
   });
@@ -218,7 +218,7 @@ describe.each([{ machine: "good", isLow: false }, { machine: "plain", isLow: tru
     const loose = gardens.flatMap(({ fences, posts }) => {
       // Each piece brings that at its left end.
       const feet = [...posts.map(({ x, z }): Place => [x, z]), ...fences.map((fence) => placeBeside(fence, -fence.w / 2, 0))];
-      return fences.map((fence) => placeBeside(fence, fence.w / 2, 0)).filter(([x, z]) => !feet.some(([footX, footZ]) => Math.hypot(footX - x, footZ - z) < 0.05));
+      return fences.filter(({ hasPosts }) => hasPosts).map((fence) => placeBeside(fence, fence.w / 2, 0)).filter(([x, z]) => !feet.some(([footX, footZ]) => Math.hypot(footX - x, footZ - z) < 0.05));
     });
     expect(loose).toEqual([]);
   });
