@@ -93,7 +93,9 @@ void main() {
     float streak = uSize.y * ( 0.55 + 0.06 * speed ) * ( 0.7 + 0.6 * r );
     // Thinner than a pixel, it would be a row of dots: it gets fainter instead. Reckoned for pictures of 900 lines.
     float px = uSize.x * projectionMatrix[ 1 ][ 1 ] * 450.0 / depth;
-    alpha *= min( 1.0, px ) * smoothstep( 1.5, 5.0, depth );
+    // Drops of the wide field are large, to be seen from afar: right before the eye, one would be a post.
+    float nearest = max( 1.0, uBox.x / 33.0 );
+    alpha *= min( 1.0, px ) * smoothstep( 1.5 * nearest, 5.0 * nearest, depth );
     vec3 off = side * corner.x * uSize.x * max( 1.0, 1.0 / max( px, 0.001 ) ) + axis * corner.y * streak;
     mvPosition.xyz += mat3( viewMatrix ) * off;
     vCorner = corner;
