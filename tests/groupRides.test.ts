@@ -194,7 +194,8 @@ it("takes three programs into one ride, whose riders see and hear each other unt
     await button(page, "Ohne Rad testen").click();
     await button(page, "Ohne Rad testen").waitFor({ state: "detached" });
     await button(page, "Losfahren").click();
-    await page.setViewportSize({ width: 320, height: 200 });
+    // Small, but high enough to tell who is near by.
+    await page.setViewportSize({ width: 320, height: 400 });
   }));
   await Promise.all(pages.map((page) => page.getByText("2 online").waitFor()));
   await Promise.all(pages.map((page) => page.locator(".w-hud").getByText(/^\d+:(?!00)\d\d$/).first().waitFor()));
