@@ -9,7 +9,7 @@ import { pictureSrcSet } from "./illustrations";
 export const Photo = (props: ComponentProps<"img">) => (
   <img
     alt="" decoding="async" srcSet={pictureSrcSet(props.src)}
-    onLoad={({ currentTarget }) => { currentTarget.style.visibility = ""; }} onError={({ currentTarget }) => { currentTarget.style.visibility = "hidden"; }}
+    onLoad={({ currentTarget }) => { delete currentTarget.dataset.missing; }} onError={({ currentTarget }) => { currentTarget.dataset.missing = ""; }}
     {...props}
   />
 );
