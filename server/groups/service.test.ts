@@ -52,7 +52,7 @@ it("keeps the results of a long ride while somebody is still on it", async () =>
   const socket = Object.assign(peers, { OPEN: 1, readyState: 1, bufferedAmount: 0, send() {}, ping: () => peers.emit("pong"), terminate() {} });
   service.socketRoute.open(socket as unknown as WebSocket, {} as IncomingMessage);
   socket.emit("message", Buffer.from(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ada", f: 1 })), false);
-  await expect.poll(service.counts).toMatchObject({ clients: 1 });
+  await expect.poll(service.counts).toEqual({ clients: 1, rooms: 1, events: 0, groupRides: 1 });
   service.clear(now());
   expect([(await finishes.read(groupRoomId(code))).size, (await finishes.read("gr-over")).size]).toEqual([1, 0]);
 });

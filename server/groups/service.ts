@@ -67,11 +67,12 @@ export function openGroupService({ database, now, steadyNow, log, addressOf }: G
   }
 
   const live = new LiveRides({ exchange: new EventEmitter(), nowMs: now, steadyMs: steadyNow, addressOf, planOf, lobby: openLobby({ database, now, steadyNow }) });
+  const countRooms = (start: string) => live.roomIds.filter((id) => id.startsWith(start)).length;
   return {
-    routes: rideRoutes({ members, rides, codes, now, steadyNow }),
+    routes: rideRoutes({ members, rides, codes, onCancel: (code) => live.cancel(groupRoomId(code)), now, steadyNow }),
     socketRoute: live.route,
     counts: async () => ({
-      clients: live.riders, rooms: live.roomIds.length, events: live.roomIds.filter((id) => id.startsWith("ev-")).length, groupRides: await rides.countAhead(now()),
+      clients: live.riders, rooms: live.roomIds.length, events: countRooms("ev-"), groupRides: countRooms("gr-"),
     }),
     clear: openClearing(database, (room) => live.present(room) > 0),
     close: () => live.close(),

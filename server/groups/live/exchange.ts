@@ -18,7 +18,9 @@ export type RoomNews =
   | { t: "rows"; rows: readonly ToldRow[] }
   /** To everybody else unless `to` names riders. */
   | { t: "say"; said: Extract<ServiceMessage, { t: "g" | "m" }>; to?: readonly string[] }
-  | { t: "fin"; token: string; row: GroupResultRow };
+  | { t: "fin"; token: string; row: GroupResultRow }
+  /** The ride is cancelled. */
+  | Extract<ServiceMessage, { t: "end" }>;
 
 /**
  * Riders of one room may be connected to several machines, each with a room of the same address.

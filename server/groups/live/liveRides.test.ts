@@ -144,7 +144,7 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
 /** Whoever sits in a room without a connection. */
 const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({ id, name: id, network, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
 
-it("lets riders on two machines see, greet and leave each other, and finish in one list", () => {
+it("lets riders on two machines see, greet and leave each other, finish in one list, and hear when the ride is cancelled", () => {
   const exchange = new EventEmitter();
   const nowMs = () => 600_000;
   const heard: string[] = [];
@@ -176,6 +176,9 @@ it("lets riders on two machines see, greet and leave each other, and finish in o
   expect(heardNow()).toContain('ada {"t":"res","r":[["ben","ben",590,0]]}');
   there.leave("ben");
   expect(heardNow()).toEqual(['ada {"t":"out","id":"ben"}', 'cora {"t":"out","id":"ben"}']);
+  // On a third one, which nobody of this ride is connected to.
+  ridesWith({ exchange }).cancel("gr-abcdef");
+  expect(heardNow()).toEqual(['ada {"t":"end"}', 'cora {"t":"end"}']);
 });
 
 it("counts each finish once, and none that can't be", () => {

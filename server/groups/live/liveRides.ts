@@ -5,7 +5,7 @@ import { Limit, networkOf } from "../../http/limit";
 import { keptForMs } from "../keptFor";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
 import { randomLetters } from "../../storage/tokens";
-import { Room, type Member, type RoomOptions, type RoomPlan, type Seat } from "./room";
+import { Room, roomAddress, type Member, type RoomOptions, type RoomPlan, type Seat } from "./room";
 
 export interface LiveRidesOptions extends Omit<RoomOptions, "newFinishes"> {
   addressOf: (request: IncomingMessage) => string;
@@ -58,6 +58,9 @@ export class LiveRides {
   get roomIds(): string[] { return [...this.#rooms.keys()]; }
   /** How many are in a room now. */
   present(id: string): number { return (this.#rooms.get(id) ?? []).reduce((sum, { count }) => sum + count, 0); }
+
+  /** Whoever waits at the line of a planned ride that is cancelled hears of it, on whichever machine. */
+  cancel(id: string): void { this.#options.exchange.emit(roomAddress(id, 0), { t: "end" }); }
 
   readonly route: SocketRoute = { path: "/api/groups/live", payloadLimit: 2048, open: (socket, request) => this.#open(socket, request) };
 

@@ -69,6 +69,9 @@ const clocksMayDifferS = 10;
 /** So that nobody takes all seats. 60 riders behind one address may all come back before their lost connections are noticed. */
 const mostOfOneNetwork = 120;
 
+/** Where rooms of one ride tell and hear of riders. */
+export const roomAddress = (id: string, number: number): string => `${id}/${number}`;
+
 /** Riders who see each other. Their live values are in memory only, and gone when they leave. */
 export class Room {
   readonly #members = new Map<string, Member>();
@@ -83,7 +86,7 @@ export class Room {
   /** `number` tells the rooms of one free ride apart. */
   constructor(readonly id: string, readonly number: number, readonly plan: RoomPlan, options: RoomOptions) {
     this.#finishes = new Map(plan.finished);
-    this.#address = `${id}/${number}`;
+    this.#address = roomAddress(id, number);
     this.#options = options;
     options.exchange.on(this.#address, this.#hear);
     this.#publish({ t: "who" });
@@ -190,6 +193,9 @@ export class Room {
         if (this.#finishes.has(news.token)) break;
         this.#finishes.set(news.token, news.row);
         this.#hasNewFinish = true;
+        break;
+      case "end":
+        this.#tellAll(JSON.stringify(news));
     }
   };
 

@@ -38,7 +38,6 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (code) DO NOTHING`);
   const remove = database.prepare("DELETE FROM groupRides WHERE code = ?");
   const ahead = database.prepare<{ count: number }>("SELECT count(*) AS count FROM groupRides WHERE organiser = ? AND start > ?");
-  const all = database.prepare<{ count: number }>("SELECT count(*) AS count FROM groupRides WHERE start > ?");
   const riders = database.prepare<{ member: string; name: string }>(`SELECT member, name FROM groupRiders JOIN groupMembers ON key = member
     WHERE ride = ? ORDER BY joinedAt, groupRiders.rowid`);
   const join = database.prepare("INSERT INTO groupRiders (ride, member, joinedAt) VALUES (?, ?, ?) ON CONFLICT DO NOTHING");
@@ -68,7 +67,6 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
   return {
     find: async (code: string, key: string | undefined) => find(code, key),
     courseOf: async (code: string): Promise<Pick<RidePlan, "start" | "route" | "laps"> | undefined> => byCode.get(code),
-    countAhead: async (nowMs: number): Promise<number> => all.get(nowMs)?.count ?? 0,
 
     /** One's own rides and those that friends have planned. Yesterday's are gone. */
     list: async (key: string, friendCodes: readonly string[], overBefore: number, nowMs: number): Promise<GroupRide[]> =>

@@ -95,11 +95,29 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   expect(await list([adasCode])).toBeUndefined();
 });
 
+/** Somebody's program at the line of a ride, once the service has answered it. */
+async function atLine(code: string, name: string) {
+  const socket = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
+  onTestFinished(() => socket.terminate());
+  const heard: string[] = [];
+  socket.on("open", () => socket.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name, f: 1 })));
+  socket.on("message", (text: Buffer) => { heard.push((JSON.parse(text.toString()) as { t: string }).t); });
+  await new Promise((next) => { socket.once("message", next); });
+  return { socket, heard };
+}
+
+it("tells everybody at the line when their ride is cancelled, and whoever comes later the same", async () => {
+  const [{ code }, { code: other }] = [rideIn(await call("create", { key: ada, name: "Ada", ride: plan })), rideIn(await call("create", { key: ada, name: "Ada", ride: plan }))];
+  const [ben, cora, dan] = [await atLine(code, "Ben"), await atLine(code, "Cora"), await atLine(other, "Dan")];
+  expect((await call(`ride/${code}/cancel`, { key: ada }))[0]).toBe(200);
+  await expect.poll(() => [ben, cora].map(({ heard }) => heard.at(-1))).toEqual(["end", "end"]);
+  expect((await atLine(code, "Eve")).heard).toEqual(["end"]);
+  expect(dan.heard).not.toContain("end");
+});
+
 it("neither offers nor lets anybody cancel a ride that others are still riding", async () => {
   const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
-  const ben = new WebSocket(`${url.replace("http", "ws")}/api/groups/live`);
-  ben.on("open", () => ben.send(JSON.stringify({ t: "hi", v: 1, room: groupRoomId(code), name: "Ben", f: 1 })));
-  await new Promise((next) => { ben.once("message", next); });
+  const { socket: ben } = await atLine(code, "Ben");
   const isOffered = async () => rideCancellable(rideIn(await call(`ride/${code}`, { key: ada })), now);
   const cancel = async () => (await call(`ride/${code}/cancel`, { key: ada }))[0];
   now = start - 1;

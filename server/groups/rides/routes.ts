@@ -12,6 +12,8 @@ export interface RideRouteOptions {
   members: Members;
   rides: PlannedRides;
   codes: Codes;
+  /** Tells those who wait at the line. */
+  onCancel: (code: string) => void;
   now: () => number;
   steadyNow: () => number;
 }
@@ -25,7 +27,7 @@ const most = { unknownFriends: 1000, newMembers: 100, lines: 60 } as const;
 const mostFriends = 100;
 
 /** Friends and planned rides, below `/api/groups/`. */
-export function rideRoutes({ members, rides, codes, now, steadyNow }: RideRouteOptions): readonly Route[] {
+export function rideRoutes({ members, rides, codes, onCancel, now, steadyNow }: RideRouteOptions): readonly Route[] {
   const unknownFriends = new Limit(most.unknownFriends, steadyNow);
   const newMembers = new Limit(most.newMembers, steadyNow);
   const lines = new Limit(most.lines, steadyNow);
@@ -116,6 +118,7 @@ export function rideRoutes({ members, rides, codes, now, steadyNow }: RideRouteO
     rideRoute("cancel", async (ride) => {
       if (!rideCancellable(ride, now())) return "forbidden";
       await rides.cancel(ride.code);
+      onCancel(ride.code);
       return undefined;
     }, known),
     rideRoute("chat", async ({ code, joined }, member, { body }) => {
