@@ -73,10 +73,10 @@ it("offers the history in the place of missing events", () => {
 
 it.each([
   { width: 500, rows: [1, 1, 1, 1, 1] },
-  { width: 600, rows: [2, 2, 1] },
+  { width: 560, rows: [2, 2, 1] },
   { width: 800, rows: [3, 2] },
   { width: 1200, rows: [5] },
-])("at $width pixels its tiles stand in rows of $rows, each of them full", async ({ width, rows }) => {
+])("at $width pixels its tiles stand in rows of $rows, each of them full, with their names whole", async ({ width, rows }) => {
   await page.viewport(width, 800);
   show(() => {});
   const list = document.querySelector(".home-tiles")!.getBoundingClientRect();
@@ -85,6 +85,9 @@ it.each([
   expect(found.map(({ length }) => length)).toEqual(rows);
   for (const row of found) expect(row.at(-1)!.right).toBeCloseTo(list.right, 0);
   expect(document.documentElement.scrollWidth).toBe(width);
+  await document.fonts.ready;
+  const cut = [...document.querySelectorAll(".home-tile")].filter((tile) => tile.scrollWidth > tile.clientWidth);
+  expect(cut.map(({ textContent }) => textContent)).toEqual([]);
 });
 
 it("lets live values pass without adding or removing anything", async () => {
