@@ -1,12 +1,13 @@
 import type { Unsubscribe } from "../../core/emitter";
 import { translate, translateFormat } from "../../i18n/translate";
+import { groupServerNow } from "./client/groupCalls";
 import { groupStore, onGroupStore } from "./client/groupStore";
 import picture from "./groupRides.svg";
 import { nextRide } from "./reminders";
 import { rideTitle, startsSoonText, whenLabel } from "./rideTexts";
 
 /** The home screen's way to the group rides, with what comes next there. */
-export function groupHomeCard(nowMs = Date.now()) {
+export function groupHomeCard(nowMs = groupServerNow()) {
   return { id: "groups" as const, title: translate("Gruppenfahrten"), sub: nextText(nowMs), img: picture };
 }
 

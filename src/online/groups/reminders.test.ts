@@ -7,31 +7,40 @@ const ride = (code: string, minutes: number) => ({ code, start: now + minutes * 
 
 afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
 
-/** A page of somebody who has joined these rides, of which the service knows all but "GAANE2". */
-async function openPage({ signedIn = true, notify = true } = {}) {
-  vi.useFakeTimers({ now });
+/** A page of somebody who has joined these rides, of which the service knows all but "GAANE2". Without a connection, nothing else is known of them. */
+async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline = false } = {}) {
+  vi.useFakeTimers({ now: now + aheadMs });
   const told: string[] = [];
   const notification = Object.assign(function (title: string, { body, tag }: NotificationOptions) { told.push(`${title}: ${body} ${tag}`); }, { permission: "granted" });
   vi.stubGlobal("Notification", notification);
   vi.stubGlobal("location", { protocol: "https:", host: "tarnwell.test" });
   const store = { key: "a".repeat(32), notify, rides: [ride("SEEN22", -9), ride("GAANE2", 2), ride("DUEAT2", 10), ride("NEXT22", 11), ride("PAST22", -10)] };
   vi.stubGlobal("localStorage", new FakeStorage({ ...signedIn && { "tarnwell.konto.raum.v1": "ada" }, [signedIn ? "konto:ada:tarnwell.groups.v1" : "tarnwell.groups.v1"]: JSON.stringify(store) }));
-  const fetched = vi.fn(async (url: string) => url.endsWith("GAANE2") ? new Response('{"error":"gone"}', { status: 404 }) : Promise.reject(new TypeError("offline")));
+  const fetched = vi.fn(async (url: string) => {
+    if (url.endsWith("GAANE2")) return new Response('{"error":"gone"}', { status: 404 });
+    if (isOnline) return Response.json({ rides: [], now });
+    throw new TypeError("offline");
+  });
   vi.stubGlobal("fetch", fetched);
   vi.resetModules();
-  const [{ checkRideReminders }, { groupStore }] = await Promise.all([import("./reminders"), import("./client/groupStore")]);
+  const [{ checkRideReminders }, { groupStore }, { groupHomeCard }] = await Promise.all([import("./reminders"), import("./client/groupStore"), import("./groupHomeCard")]);
   // Rounds may overlap.
   await Promise.all([checkRideReminders(), checkRideReminders()]);
-  return { told, fetched, codes: groupStore().rides.map(({ code }) => code) };
+  return { told, fetched, codes: groupStore().rides.map(({ code }) => code), card: groupHomeCard().sub };
 }
 
-it("reminds once of each ride that is about to start or has just started, also offline, and forgets those that were cancelled", async () => {
-  const { told, fetched, codes } = await openPage();
+it.each([
+  { when: "without a connection" },
+  { when: "on a machine whose clock is an hour ahead", isOnline: true, aheadMs: 60 * minuteMs },
+  { when: "on a machine whose clock is a day behind", isOnline: true, aheadMs: -24 * 60 * minuteMs },
+])("reminds once of each ride that is about to start or has just started, $when, and forgets those that were cancelled", async (machine) => {
+  const { told, fetched, codes, card } = await openPage(machine);
   expect(told).toEqual([
     `Feierabendrunde: Startet jetzt. Tarnwell öffnen und losfahren. SEEN22@${now - 9 * minuteMs}`,
     `Feierabendrunde: Startet in 10 min. Tarnwell öffnen und losfahren. DUEAT2@${now + 10 * minuteMs}`,
   ]);
-  expect([fetched.mock.calls.length, codes]).toEqual([3, ["SEEN22", "DUEAT2", "NEXT22", "PAST22"]]);
+  expect([fetched.mock.calls.filter(([url]) => url.includes("/ride/")).length, codes]).toEqual([3, ["SEEN22", "DUEAT2", "NEXT22", "PAST22"]]);
+  expect(card).toBe("Feierabendrunde läuft, jetzt einsteigen");
 });
 
 it("is silent for whoever wants no reminders, and on the sign-in screen", async () => {

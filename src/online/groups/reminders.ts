@@ -1,7 +1,7 @@
 import { currentAccountId } from "../../core/accountStorage";
 import { isNative } from "../../core/platform";
 import { translate, translateFormat } from "../../i18n/translate";
-import { fetchRide } from "./client/groupCalls";
+import { fetchRide, groupServerNow, knowsServerTime, listRides } from "./client/groupCalls";
 import { forgetRide, groupStore, mostReminded, updateGroupStore, type RememberedRide } from "./client/groupStore";
 import { groupSchedule } from "./protocol/rides";
 import { rideTitle } from "./rideTexts";
@@ -33,8 +33,11 @@ export const nextRide = (rides: readonly RememberedRide[], nowMs: number): Remem
 export async function checkRideReminders(): Promise<void> {
   // On the sign-in screen nobody is there to be reminded.
   if (currentAccountId() === null) return;
-  const { rides, reminded, key } = groupStore();
-  const due = dueReminders(rides, Date.now(), reminded);
+  const { key } = groupStore();
+  // Any answer brings the time that rides start by.
+  if (!knowsServerTime() && groupStore().rides.length > 0) await listRides(key, []);
+  const { rides, reminded } = groupStore();
+  const due = dueReminders(rides, groupServerNow(), reminded);
   if (due.length === 0) return;
   updateGroupStore({ reminded: [...reminded, ...due.map(reminderKey)].slice(-mostReminded) });
   for (const ride of due) {
@@ -48,7 +51,7 @@ export async function checkRideReminders(): Promise<void> {
 }
 
 function notify(ride: RememberedRide): void {
-  const minutes = Math.max(0, Math.round((ride.start - Date.now()) / minuteMs));
+  const minutes = Math.max(0, Math.round((ride.start - groupServerNow()) / minuteMs));
   const body = minutes > 0
     ? translateFormat("Startet in {n} min. Tarnwell öffnen und losfahren.", { n: minutes })
     : translate("Startet jetzt. Tarnwell öffnen und losfahren.");

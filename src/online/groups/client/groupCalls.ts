@@ -13,10 +13,13 @@ type Body = Readonly<Record<string, unknown>>;
 
 const timeoutMs = 10_000;
 const slowestMs = 30_000;
-let serverOffsetMs = 0;
+let serverOffsetMs: number | undefined;
 
+/** Until then, this machine's clock has to do, which may be wrong. */
+export const knowsServerTime = (): boolean => serverOffsetMs !== undefined;
 /** How far the service's clock is ahead of this one's, as its last answer had it. */
-export const groupServerOffset = (): number => serverOffsetMs;
+export const groupServerOffset = (): number => serverOffsetMs ?? 0;
+export const groupServerNow = (): number => Date.now() + groupServerOffset();
 export const groupRestBase = (): string => groupServiceOrigin();
 export const groupServiceUsable = (): boolean => groupRestBase() !== "";
 

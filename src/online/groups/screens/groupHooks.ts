@@ -4,7 +4,7 @@ import { translate } from "../../../i18n/translate";
 import { pushBackHandler } from "../../../ui/navigation/backStack";
 import { pageFocus } from "../../../ui/navigation/focus";
 import { useSettings } from "../../../ui/useSettings";
-import { groupServerOffset } from "../client/groupCalls";
+import { groupServerNow } from "../client/groupCalls";
 import { groupStore, onGroupStore, type GroupStore } from "../client/groupStore";
 
 const focusAfterMs = 30;
@@ -13,9 +13,9 @@ export const useGroupStore = (): GroupStore => useSyncExternalStore(onGroupStore
 
 /** The service's time, to the second. */
 export function useServerNow(): number {
-  const [nowMs, setNow] = useState(() => Date.now() + groupServerOffset());
+  const [nowMs, setNow] = useState(groupServerNow);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now() + groupServerOffset()), 1000);
+    const timer = setInterval(() => setNow(groupServerNow()), 1000);
     return () => clearInterval(timer);
   }, []);
   return nowMs;

@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from "react";
 import { translate, translateFormat } from "../../../i18n/translate";
 import { routeImageUrl } from "../../../ui/illustrations";
-import { fetchFriend, fetchRide, groupServerOffset } from "../client/groupCalls";
+import { fetchFriend, fetchRide, groupServerNow } from "../client/groupCalls";
 import { newGroupKey } from "../client/groupStore";
 import { onPendingLink, pendingLink, type AppLink } from "../links";
 import { ridePhase } from "../protocol/rides";
@@ -39,7 +39,7 @@ async function ask({ kind, code }: AppLink): Promise<() => Partial<Invitation>> 
   const { org, title, start, route, laps } = reply.value;
   const tellWay = await way(route, laps).catch(() => undefined);
   return () => {
-    const nowMs = Date.now() + groupServerOffset();
+    const nowMs = groupServerNow();
     const facts = [rideTitle(title), whenLabel(start, nowMs), ...tellWay?.() ?? []];
     if (ridePhase(start, nowMs) === "over") facts.push(translate("Vorbei"));
     return { title: titleOf(org), facts, picture: routeImageUrl(route) };
