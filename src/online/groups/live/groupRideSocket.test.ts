@@ -104,6 +104,26 @@ it("keeps the service's time when the system corrects its clock, and measures an
   socket.close();
 });
 
+it.each([
+  { line: "has died", answers: false, backAfterS: 7 },
+  { line: "still answers", answers: true, backAfterS: Infinity },
+])("asks after a sleep whether the line is still there, and soon has another one when it $line", ({ answers, backAfterS }) => {
+  const socket = join();
+  const line = welcome("a1");
+  pass(8000);
+  line.hear({ t: "in", id: "b1", name: "Ben" });
+  wrongMs = 60_000;
+  let sinceS = 0;
+  while (lines.length === 1 && sinceS < 30) {
+    const before = line.said.length;
+    pass(1000);
+    sinceS++;
+    if (answers && line.said.length > before) line.hear({ t: "tm", c: steadyMs, s: 2_070_000 });
+  }
+  expect(lines.length === 1 ? Infinity : sinceS).toBe(backAfterS);
+  socket.close();
+});
+
 it("sees others although the page reads every answer late, and measures on until one comes quickly", () => {
   const delays: number[] = [];
   const socket = join({ onRows: (_: unknown, delaysMs: number[]) => delays.push(...delaysMs) });

@@ -106,7 +106,8 @@ export class ServiceLine {
   }
 
   #look(): void {
-    if (this.clock.hasJumped()) this.owner.ping();
+    // The connection may not have outlived a sleep, and until its next answer nobody knows how long that was.
+    if (this.clock.hasJumped()) this.#heardMs = -Infinity;
     if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
     if (this.#unanswered === 0) this.owner.ping();
     if (this.#unanswered++ >= unansweredLooks) this.lose();
