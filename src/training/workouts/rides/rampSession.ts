@@ -24,9 +24,17 @@ export class RampSession implements TrainingSession {
     return true;
   }
 
+  /** Who comes back to the pedals has to get going first, as at the start. */
+  wait(): void {
+    this.test.armed = false;
+    this.test.lowS = 0;
+  }
+
   tick(dtS: number): boolean {
     const { test, hub } = this;
     if (test.over) return false;
+    // As after a pause.
+    if (hub.target.kind === "free") this.wait();
     const before = test.step;
     test.feed(dtS, hub.live.powerW, hub.live.cadenceRpm);
     if (test.over) {

@@ -89,13 +89,13 @@ it("judges a sprint by what the trainer really holds", async () => {
   expect([heard.length, session.passed, controller.vibrations.at(-1)]).toEqual([2, 2, 300]);
 });
 
-it.each<{ broken: string; stop: (session: WorkoutSession) => void; goOn: () => void }>([
+const breaks: { broken: string; stop: (session: TrainingSession) => void; goOn: () => void }[] = [
   {
     broken: "by a lost trainer",
     stop(session) {
       trainer.state = "reconnecting";
       trainer.onState.emit(trainer.state);
-      session.wait();
+      session.wait!();
     },
     goOn() {
       trainer.state = "connected";
@@ -103,7 +103,9 @@ it.each<{ broken: string; stop: (session: WorkoutSession) => void; goOn: () => v
     },
   },
   { broken: "by a pause", stop() { hub.setTarget({ kind: "free" }); }, goOn() {} },
-])("lets a sprint be won that was broken $broken", async ({ stop, goOn }) => {
+];
+
+it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, goOn }) => {
   const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
   await ride(session, 720 + 8);
   expect([session.player.seg.kind, session.passed]).toEqual(["sprint", 1]);
@@ -114,6 +116,21 @@ it.each<{ broken: string; stop: (session: WorkoutSession) => void; goOn: () => v
   goOn();
   await ride(session, 10);
   expect([heard.length, session.passed]).toEqual([2, 2]);
+});
+
+it.each(breaks)("lets the rider get going again in a ramp test that was broken $broken, and only then ends with the legs", async ({ stop, goOn }) => {
+  const session = new RampSession(hub);
+  await ride(session, 90);
+  trainer.cadenceRpm = 0;
+  await ride(session, 4);
+  stop(session);
+  await vi.advanceTimersByTimeAsync(10_000);
+  goOn();
+  expect(await ride(session, 15)).toBe(false);
+  trainer.cadenceRpm = 85;
+  await ride(session, 5);
+  trainer.cadenceRpm = 40;
+  expect([await ride(session, 10), session.test.reason]).toEqual([true, "cadence"]);
 });
 
 it("lets the rider shift in sprints", async () => {
