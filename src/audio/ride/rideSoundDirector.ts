@@ -3,26 +3,19 @@ import type { Steps } from "../../core/steps";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { RideSoundInput, RoutePoint, WorldLayout } from "../../world/records";
 import { AmbiencePlayer } from "../ambience/ambiencePlayer";
-import { SampleBank } from "../catalog/sampleBank";
 import { CitySoundscape } from "../city/citySoundscape";
 import { getSoundMixer, type SoundMixer } from "../mixer/soundMixer";
-import { currentSoundSettings } from "../soundSettings";
 import { CompanionSounds } from "./companionSounds";
 import { CuePlayer } from "./cues/cuePlayer";
 import { RideMusic } from "./music/rideMusic";
 import { knownTime, knownWeather, type SoundFrameState } from "./soundFrame";
-import { soundBudget, type SoundKit, type SoundPart } from "./soundKit";
+import { openSoundKit, type SoundKit, type SoundPart } from "./soundKit";
 
 interface DirectorDeps {
   hub: Pick<TrainerHub, "live" | "settings">;
   /** The picture's: a weak machine gets fewer sounds, too. */
   tier: string;
   mix?: SoundMixer | null;
-}
-
-function after(run: () => void, seconds: number): () => void {
-  const timer = setTimeout(run, seconds * 1000);
-  return () => clearTimeout(timer);
 }
 
 /** Everything that a ride sounds like apart from the own bike. Without sound on this machine it does nothing. */
@@ -49,7 +42,7 @@ export class RideSoundDirector {
     const mix = given === undefined ? getSoundMixer() : given;
     if (!mix) return director;
     yield;
-    const kit: SoundKit = director.#kit = { mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random, later: after };
+    const kit = director.#kit = openSoundKit(mix, tier);
     mix.acquire();
     const parts = [() => new AmbiencePlayer(world, kit), () => new CompanionSounds(kit), () => new CuePlayer(kit), () => new RideMusic(kit), () => new CitySoundscape(world, kit)];
     for (const make of parts) {

@@ -1,6 +1,6 @@
-import type { SampleBank } from "../catalog/sampleBank";
+import { SampleBank } from "../catalog/sampleBank";
 import type { SoundMixer } from "../mixer/soundMixer";
-import type { SoundSettings } from "../soundSettings";
+import { currentSoundSettings, type SoundSettings } from "../soundSettings";
 import type { SoundFrameState } from "./soundFrame";
 
 /** How many may sound at once, by quality tier: each costs the audio thread. */
@@ -37,6 +37,16 @@ export interface SoundKit {
   readonly random: () => number;
   /** Runs something later by the mixer's clock, which a recording runs faster than any timer. Returns what takes it back. */
   readonly later: (run: () => void, seconds: number) => () => void;
+}
+
+export function openSoundKit(mix: SoundMixer, tier = "high"): SoundKit {
+  return {
+    mix, bank: new SampleBank(mix.ctx), settings: currentSoundSettings, budget: soundBudget(tier), random: Math.random,
+    later(run, seconds) {
+      const timer = setTimeout(run, seconds * 1000);
+      return () => clearTimeout(timer);
+    },
+  };
 }
 
 /** One of the voices around a ride. */

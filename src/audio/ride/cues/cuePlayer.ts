@@ -47,7 +47,7 @@ export class CuePlayer implements SoundPart {
     this.#unlocks.push(isLevel);
   }
 
-  frame({ phase }: SoundFrameState): void {
+  frame({ phase }: Pick<SoundFrameState, "phase">): void {
     this.#phase = phase;
     if (this.#unlocks.length === 0 || this.#kit.mix.now < this.#unlocksDueS) return;
     const id = unlockCue(this.#unlocks);

@@ -1,3 +1,5 @@
+import { useEffect } from "react";
+import { playCuesAlone } from "../../../audio/ride/cues/cuesAlone";
 import { fxLevelStore } from "../../../core/feedback/fxLevel";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateFormat } from "../../../i18n/translate";
@@ -33,10 +35,11 @@ export function WorkoutRide({ workout, sprintsFree, onDone }: Props) {
   const { session, hub, samples, power3sW, paused, setPaused, end } = useSession({ kind: "workout", title, routeId: workout.id }, {
     create: (own) => new WorkoutSession(own, workout, sprintsFree, () => fxLevelStore.level), onDone,
   });
+  const { ftpW, fxVolume, limits: { maxWatt } } = hub.settings;
+  useEffect(() => paused ? undefined : playCuesAlone(fxVolume), [paused, fxVolume]);
   const skip = () => { if (session.skip()) end(); };
   const { isHeld, hold } = useHoldToSkip(skip, !paused);
 
-  const { ftpW, limits: { maxWatt } } = hub.settings;
   const { player, interval, watts, isFreeSprint } = session;
   const { seg, next, scale } = player;
   const coming = next && stepSummary(next, ftpW, { scale, maxWatt });
