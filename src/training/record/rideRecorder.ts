@@ -134,6 +134,8 @@ export class RideRecorder {
     this.#endSecond();
     clearInterval(this.#timer);
     this.#timer = undefined;
+    // The last one may have been written down a little early. A world shows its own time at the finish, and that hasn't got there.
+    if (this.riddenSource && this.#samples.length * 1000 > this.#activeMs) this.#samples.pop();
     this.lastSave = Promise.resolve(false);
     if (this.#samples.length === 0) return null;
     const ride = summarizeRide(this.head, this.#samples);
