@@ -29,7 +29,8 @@ export function finishRide({ course, score, field, online, segments, session, wo
   return {
     timeS, distM, ascentM, avgPowerW: ride?.avgPowerW ?? 0,
     collect: score.collects, points: score.points, rings: score.rings, ringsTotal: score.ringsTotal,
-    ghostDeltaS: ghostS === null ? null : timeS - ghostS,
+    // Best times are kept in whole seconds, so the ghost is a little slower: who arrives between the two is ahead of it, but has beaten no record.
+    ghostDeltaS: ghostS !== null && (newBest || timeS > ghostS) ? timeS - ghostS : null,
     prevBestS: course.tookSideRoad ? null : prevBestS,
     newBest, saved, stored: recorded.stored,
     event: event && !early ? { late: clock.late, offline: online.state !== "online" } : null,

@@ -475,12 +475,14 @@ describe("a ride", () => {
   });
 
   it.each([
-    { ghostS: 68, newBest: false },
-    { ghostS: 78, newBest: true },
-  ])("of 73 s against a ghost of $ghostS s, stored as 80 s: new best $newBest", async ({ ghostS, newBest }) => {
+    { ghostS: 68, storedS: 80, newBest: false, told: true },
+    { ghostS: 78, storedS: 80, newBest: true, told: true },
+    // Ahead of the ghost, but not of the whole seconds that are stored.
+    { ghostS: 72.9, storedS: 72, newBest: false, told: false },
+  ])("of 73 s against a ghost of $ghostS s, stored as $storedS s: new best $newBest, gap told $told", async ({ ghostS, storedS, newBest, told }) => {
     const totalM = routePathFor(def).length;
     const samples = Array.from({ length: 80 }, (_, s) => ({ s, distanceM: totalM * (s + 1.6) / ghostS, speedMs: 9, cadenceRpm: 85, powerW: 220 }));
-    await open({}, { samples, durationS: 80 } as unknown as RideRecord);
+    await open({}, { samples, durationS: storedS } as unknown as RideRecord);
     await pass(3.6 + 72);
     const { course } = session.stage!;
     course.distM = course.totalM - 10;
@@ -489,9 +491,10 @@ describe("a ride", () => {
     while (session.phase !== "finish") await pass(0.05);
     expect(session.finish).toMatchObject({ saved: true, newBest });
     const { timeS, ghostDeltaS } = session.finish!;
+    expect(ghostDeltaS !== null).toBe(told);
     expect(ghostDeltaS! < 0).toBe(newBest);
     // From the first picture after the line on, the display tells what the result does.
-    expect(hud).toMatchObject({ timeS, ghost: { s: ghostDeltaS } });
+    expect(hud).toMatchObject({ timeS, ghost: told ? { s: ghostDeltaS } : {} });
   });
 
   it.each([
