@@ -1,7 +1,11 @@
 import { accountDataDbName } from "../../core/accountStorage";
 import { pageStore } from "../../core/storage";
 
-type StoreName = "rideMeta" | "rideData";
+/** New ones come at the end, and none is ever taken out: their number gives the version. */
+const stores = ["rideMeta", "rideData"] as const;
+type StoreName = typeof stores[number];
+/** It began as 1 with two stores. Browsers make a new one only for a higher version, and open nothing for a lower one. */
+const version = stores.length - 1;
 
 let opened: Promise<IDBDatabase> | undefined;
 
@@ -10,9 +14,9 @@ export function openRideDatabase(): Promise<IDBDatabase> {
   if (opened) return opened;
   const opening = new Promise<IDBDatabase>((resolve, reject) => {
     if (typeof indexedDB === "undefined" || pageStore.isClosed) throw new Error("Fahrten: keine Datenbank verfügbar");
-    const request = indexedDB.open(accountDataDbName(), 1);
+    const request = indexedDB.open(accountDataDbName(), version);
     request.onupgradeneeded = () => {
-      for (const name of ["rideMeta", "rideData"]) {
+      for (const name of stores) {
         if (!request.result.objectStoreNames.contains(name)) request.result.createObjectStore(name, { keyPath: "id" });
       }
     };
@@ -32,7 +36,7 @@ export function openRideDatabase(): Promise<IDBDatabase> {
 }
 
 /** The browser may have closed the database behind our back; then it is opened anew, once. */
-async function transact(stores: StoreName[], mode: IDBTransactionMode, durability?: IDBTransactionDurability): Promise<IDBTransaction> {
+async function transact(stores: readonly StoreName[], mode: IDBTransactionMode, durability?: IDBTransactionDurability): Promise<IDBTransaction> {
   const begin = async () => (await openRideDatabase()).transaction(stores, mode, { durability });
   try {
     return await begin();
@@ -51,7 +55,7 @@ function finished(transaction: IDBTransaction): Promise<void> {
 
 /** Resolves when it is on the disk; when "relaxed", as soon as only a power cut could still lose it. */
 export async function write(change: (store: (name: StoreName) => IDBObjectStore) => void, durability: IDBTransactionDurability = "strict"): Promise<void> {
-  const transaction = await transact(["rideMeta", "rideData"], "readwrite", durability);
+  const transaction = await transact(stores, "readwrite", durability);
   const done = finished(transaction);
   change((name) => transaction.objectStore(name));
   await done;

@@ -83,6 +83,29 @@ it("gives a ride with negative metres back what its speeds tell", async () => {
   })).toEqual([833, "see", false, 833, 833, 10]);
 });
 
+it.each<{ fault: string; meta?: object; samples?: unknown }>([
+  { fault: "no date", meta: { startedAt: 1e300 } },
+  { fault: "no seconds and negative metres", meta: { distanceM: -5 }, samples: "" },
+  { fault: "broken seconds", samples: [null] },
+])("hides no other ride behind one with $fault", async (broken) => {
+  const page = await openPage();
+  await page.evaluate(rideText);
+  expect(await page.evaluate(async ({ meta, samples }) => {
+    for (const id of ["1", "2", "3"]) await rides.saveRide(ride(id, 60));
+    const database = await new Promise<IDBDatabase>((resolve) => {
+      const request = indexedDB.open("quenmark");
+      request.onsuccess = () => resolve(request.result);
+    });
+    const change = database.transaction(["rideMeta", "rideData"], "readwrite");
+    const { samples: sound, ...head } = ride("2", 60, meta);
+    change.objectStore("rideMeta").put(head);
+    change.objectStore("rideData").put({ id: "2", samples: samples ?? sound });
+    await new Promise((resolve) => { change.oncomplete = resolve; });
+    const loaded = await rides.loadSavedRide("2");
+    return [(await rides.listSavedRides()).map(({ startedAt }) => startedAt), loaded?.samples.length ?? null];
+  }, broken)).toEqual([[3, 2, 1], broken.samples === undefined ? 60 : null]);
+});
+
 it("has a ride whole or not at all when the page dies while saving, and whole once that was confirmed", async () => {
   const watcher = await openPage();
   for (let i = 0; i < 6; i++) {

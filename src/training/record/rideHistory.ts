@@ -10,13 +10,15 @@ export const rideSaved = new Emitter<RideRecord>();
 interface RideData { id: string; samples: readonly RideSample[] }
 
 const count = number(0, 0, Infinity);
+/** Not every number has a date. */
+const isMoment = (ms: unknown): ms is number => typeof ms === "number" && ms >= 0 && !Number.isNaN(new Date(ms).getTime());
 /** Rides from before a field was there get its default. */
 const readMeta = (stored: { id: string }): RideMeta => record<RideMeta>({
   id: () => stored.id,
   kind: oneOf(rideKinds, "free"),
   title: (title) => typeof title === "string" ? title : "",
   routeId: (id) => typeof id === "string" ? id : undefined,
-  startedAt: number(Number(stored.id) || 0, 0, Infinity),
+  startedAt: (at) => [at, Number(stored.id)].find(isMoment) ?? 0,
   // Those below 0 are mended when they are listed.
   distanceM: number(0, -Infinity, Infinity),
   ftpW: count, durationS: count, avgPowerW: count, maxPowerW: count, ascentM: count, kcal: count,
@@ -60,23 +62,25 @@ export async function listSavedRides(): Promise<RideMeta[]> {
   }
 }
 
+/** Null when they are missing or can't be read. */
+async function readSamples(id: string): Promise<readonly RideSample[] | null> {
+  const data = await read("rideData", (store) => store.get(id) as IDBRequest<Partial<RideData> | undefined>);
+  return Array.isArray(data?.samples) && data.samples.every((sample?: Partial<RideSample>) => Number.isFinite(sample?.powerW)) ? data.samples : null;
+}
+
 /** No ride goes backwards, and none may take away from what the others have covered. */
 async function mend(meta: RideMeta): Promise<RideMeta> {
-  const data = await read("rideData", (store) => store.get(meta.id) as IDBRequest<RideData | undefined>);
-  if (!data) return { ...meta, distanceM: 0 };
-  const ride = withRiddenDistance(meta, data.samples);
+  const samples = await readSamples(meta.id);
+  if (!samples) return { ...meta, distanceM: 0 };
+  const ride = withRiddenDistance(meta, samples);
   await put(ride).catch(() => {});
-  const { samples: _, ...sound } = ride;
-  return sound;
+  return readMeta(ride);
 }
 
 export async function loadSavedRide(id: string): Promise<RideRecord | null> {
   try {
-    const [meta, data] = await Promise.all([
-      read("rideMeta", (store) => store.get(id) as IDBRequest<{ id: string } | undefined>),
-      read("rideData", (store) => store.get(id) as IDBRequest<RideData | undefined>),
-    ]);
-    return meta && data ? { ...readMeta(meta), samples: data.samples } : null;
+    const [meta, samples] = await Promise.all([read("rideMeta", (store) => store.get(id) as IDBRequest<{ id: string } | undefined>), readSamples(id)]);
+    return meta && samples ? { ...readMeta(meta), samples } : null;
   } catch {
     return null;
   }
