@@ -65,6 +65,22 @@ it("gives a lonely rider a first time on every lap, but no jersey", () => {
   expect(session.finish({ ride, distM: 0, ascentM: 0, done: {} })?.parts).toEqual([{ key: "seg", points: 60 }]);
 });
 
+it.each([
+  { bestS: null, told: ["Erste Zeit", "-5,0 s zur Bestzeit", "+2,3 s zur Bestzeit"] },
+  { bestS: 40, told: ["-10,0 s zur Bestzeit", "-15,0 s zur Bestzeit", "-12,7 s zur Bestzeit"] },
+])("has one first time at most in a ride that stays together, and no new best; best so far: $bestS s", ({ bestS, told }) => {
+  const store = openStore();
+  if (bestS !== null) store.recordSegment("see/sprint", "see", "sprint", bestS);
+  const session = new SegmentSession("see", [sprint], 5000, false, store, false);
+  const heard = [10, 12, 11].map((speedMs) => {
+    race(session, { self: speedMs }, 45);
+    return session.enrich(moment);
+  });
+  expect(heard.map(({ sub }) => sub.split("\u00a0· ")[1])).toEqual(told);
+  expect(heard.map(({ pts }) => pts)).toEqual([20, 20, 20]);
+  expect(store.segmentBest("see/sprint")?.timeS ?? null).toBe(bestS);
+});
+
 it.each([{ backM: 3, timeS: 31 }, { backM: 6, timeS: null }])("forgives a step back of $backM m: $timeS s", ({ backM, timeS }) => {
   const running = new SegmentRace("see", [sprint], 5000, false);
   const results = Array.from({ length: 60 }, (_, s) => running.update(s, [{ id: "a", name: "a", mainM: s < 20 ? s * 10 : (s - 1) * 10 - (s === 20 ? backM : 0) }])).flat();

@@ -47,9 +47,12 @@ export class SegmentSession {
     for (const { key, kind, riderId, timeS } of this.#race.update(rideS, riders)) {
       if (riderId !== ownId) continue;
       const prevS = this.#bests.get(key) ?? null;
-      if (this.isFair && this.store.recordSegment(key, this.courseId, kind, timeS).best) this.#bests.set(key, timeS);
+      const isFastest = prevS === null || timeS < prevS;
+      // Times with help are nobody's best. Until there is one, the next pass is still compared with the fastest of this ride.
+      const isBest = this.isFair ? this.store.recordSegment(key, this.courseId, kind, timeS).best : isFastest && !this.store.segmentBest(key);
+      if (isBest) this.#bests.set(key, timeS);
       const { place, of } = this.#race.place(key, ownId) ?? { place: 1, of: 1 };
-      this.#fresh = { key, kind, timeS, prevS, best: this.isFair && (prevS === null || timeS < prevS), place, of };
+      this.#fresh = { key, kind, timeS, prevS, best: this.isFair && isFastest, place, of };
       this.#results.push(this.#fresh);
     }
   }
