@@ -94,6 +94,7 @@ describe("the road ahead", () => {
 
   it.each([
     [{ inM: 1200, lenM: 900, pct: 6.34 }, "6,3 % in 1,2 km"],
+    [{ inM: 990, lenM: 900, pct: 6.34 }, "6,3 % in 1.000 m"],
     [{ inM: 130, lenM: 900, pct: 6.34 }, "6,3 % in 130 m"],
     [{ inM: 0, lenM: 480, pct: 6.34 }, "noch 500 m"],
     [null, "Trainer 3,0 %"],

@@ -13,7 +13,7 @@ export const shownM = (metres: number): number => metres < 200 ? Math.max(10, ro
 export function gradeNote(climb: Climb | null, gradePct: number, trainerGradePct: number): string {
   if (climb && climb.inM <= 0) return translateFormat("noch {m} m", { m: formatNumber(shownM(climb.lenM)) });
   if (climb && climb.inM >= 1000) return translateFormat("{g} % in {km} km", { g: formatNumber(climb.pct, 1), km: formatNumber(climb.inM / 1000, 1) });
-  if (climb) return translateFormat("{g} % in {m} m", { g: formatNumber(climb.pct, 1), m: shownM(climb.inM) });
+  if (climb) return translateFormat("{g} % in {m} m", { g: formatNumber(climb.pct, 1), m: formatNumber(shownM(climb.inM)) });
   return Math.abs(trainerGradePct - gradePct) > 0.05 ? translateFormat("Trainer {g} %", { g: formatNumber(trainerGradePct, 1) }) : "";
 }
 

@@ -15,6 +15,7 @@ import type { RideRecord } from "../records";
 import { Strava } from "./strava";
 import { StravaRideCard } from "./StravaRideCard";
 import { StravaSettingsCard } from "./StravaSettingsCard";
+import { countTry } from "./uploadReplies";
 import { StravaContext } from "./useStrava";
 
 let fake: Awaited<ReturnType<typeof startFakeStrava>>;
@@ -144,6 +145,14 @@ it.each<{ mood: StravaMood; text: string; state: string; passes?: number[] }>([
   if (passes) expect(passesMs).toEqual(passes);
   // An hour of questions at most, whatever becomes of the file.
   expect(fake.asked.length).toBeLessThan(400);
+});
+
+it.each([
+  { state: "queued", at: 2000 },
+  // Otherwise each failure would give the file another hour.
+  { state: "processing", at: 1000 },
+] as const)("a $state ride's last change after a failed try is that of $at ms", ({ state, at }) => {
+  expect(countTry({ state, tries: 1, at: 1000 }, 2000)).toEqual({ state, tries: 2, at });
 });
 
 it("waits without counting while nobody answers, and goes on with the next ride while one is being read", async () => {

@@ -38,10 +38,11 @@ export function uploadErrorText(status: number, reply: unknown): string {
 const mostTries = 6;
 const longestReadingMs = 3_600_000;
 
-/** The job after a try that failed for no fault of the ride. */
+/** The job after a try that failed for no fault of the ride. While Strava reads a file, `at` stays when that began. */
 export function countTry(job: StravaJob, nowMs: number): StravaJob {
   const tries = job.tries + 1;
-  return tries < mostTries ? { ...job, tries } : { state: "error", error: "server", tries, at: nowMs };
+  if (tries >= mostTries) return { state: "error", error: "server", tries, at: nowMs };
+  return { ...job, tries, at: job.state === "processing" ? job.at : nowMs };
 }
 
 export function applyUploadStatus({ state, tries, at }: StravaJob, status: UploadStatus, nowMs: number): StravaJob {
