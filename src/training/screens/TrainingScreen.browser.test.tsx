@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
 import { watchLeftovers } from "../../../tests/tools/leftovers";
+import { getSoundMixer } from "../../audio/mixer/soundMixer";
 import { normaliseSettings } from "../../core/settings";
 import { trainerHub } from "../../core/trainerHub";
 import { setLanguage } from "../../i18n/translate";
@@ -110,6 +111,17 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   await userEvent.keyboard("{/ArrowRight}");
   await expect.poll(() => document.querySelector(".tr-keys .held")).toBeNull();
   await expect.element(page.getByText("Einfahren", { exact: true })).toBeVisible();
+});
+
+it("has sound while a workout is ridden, and lets it sleep in a pause", async () => {
+  show();
+  await startWorkout();
+  const isAwake = () => getSoundMixer()?.running;
+  await expect.poll(isAwake).toBe(true);
+  press("b");
+  await expect.poll(isAwake).toBe(false);
+  press("b");
+  await expect.poll(isAwake).toBe(true);
 });
 
 it("moves the target pulse by all keys that its tile names", async () => {

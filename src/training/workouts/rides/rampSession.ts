@@ -33,7 +33,7 @@ export class RampSession implements TrainingSession {
   tick(dtS: number): boolean {
     const { test, hub } = this;
     if (test.over) return false;
-    // As after a pause.
+    // After a pause, the legs are still free.
     if (hub.target.kind === "free") this.wait();
     const before = test.step;
     test.feed(dtS, hub.live.powerW, hub.live.cadenceRpm);

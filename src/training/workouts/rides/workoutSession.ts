@@ -68,7 +68,7 @@ export class WorkoutSession implements TrainingSession {
   tick(dtS: number, { power3sW }: RideReadings): boolean {
     const { player, hub } = this;
     if (player.done) return false;
-    // As after a pause.
+    // After a pause, the legs are still free.
     if (hub.target.kind === "free") this.wait();
     this.#settlingS -= dtS;
     if (this.#handle(player.advance(dtS))) return true;
