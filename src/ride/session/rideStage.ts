@@ -87,7 +87,7 @@ export class RideStage implements StageParts {
     recorder.gradeSource = () => this.course.lapRoute.gradeAt(this.course.lapM);
     recorder.positionSource = () => this.course.lapRoute.pointAt(this.course.lapM);
     recorder.marksSource = () => this.segments.ridden();
-    recorder.riddenSource = () => ({ timeS: session.rideS, distanceM: this.own.riddenM, speedMs: hub.live.speedMs * this.friends.pull });
+    recorder.riddenSource = () => ({ timeS: session.rideS - this.course.beyondS, distanceM: this.own.riddenM, speedMs: hub.live.speedMs * this.friends.pull });
   }
 
   get lap(): number { return this.#main.loop ? this.course.lapNo + 1 : 1; }

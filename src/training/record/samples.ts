@@ -24,19 +24,18 @@ export function interpolateSample(a: Reading, b: Reading, fraction: number): Rea
   };
 }
 
-/** With its fields in the order in which they are stored. */
-export function roundSample({ xM, zM, powerW, cadenceRpm, heartRateBpm, speedMs, distanceM, gradePct, altM, gear }: Reading, s: number): RideSample {
+export function roundSample({ xM, zM, ...reading }: Reading, s: number): RideSample {
   return {
     ...(xM !== undefined && zM !== undefined && { xM: roundTo(xM, 0.1), zM: roundTo(zM, 0.1) }),
     s,
-    powerW: roundTo(powerW),
-    cadenceRpm: roundTo(cadenceRpm),
-    heartRateBpm: heartRateBpm === null ? null : roundTo(heartRateBpm),
-    speedMs: roundTo(speedMs, 0.01),
-    distanceM: roundTo(distanceM, 0.1),
-    gradePct: roundTo(gradePct, 0.1),
-    altM: roundTo(altM, 0.1),
-    gear,
+    ...reading,
+    powerW: roundTo(reading.powerW),
+    cadenceRpm: roundTo(reading.cadenceRpm),
+    heartRateBpm: reading.heartRateBpm === null ? null : roundTo(reading.heartRateBpm),
+    speedMs: roundTo(reading.speedMs, 0.01),
+    distanceM: roundTo(reading.distanceM, 0.1),
+    gradePct: roundTo(reading.gradePct, 0.1),
+    altM: roundTo(reading.altM, 0.1),
   };
 }
 
