@@ -1,13 +1,14 @@
 import { once } from "node:events";
 import { createServer, request, type IncomingMessage, type Server } from "node:http";
-import type { AddressInfo } from "node:net";
-import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
+import { connect, type AddressInfo, type Socket } from "node:net";
+import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished } from "vitest";
 import { rawRequest } from "../../tests/tools/rawRequest";
 import { answerCalls } from "./answerCalls";
 import type { Call, Route } from "./route";
 
 const lines: string[] = [];
 const bodies: unknown[] = [];
+const years = JSON.stringify("x".repeat(64_000_000));
 
 const routes: Route[] = [
   {
@@ -21,6 +22,8 @@ const routes: Route[] = [
   },
   { method: "GET", path: "/broken", handle: () => Promise.reject(new TypeError("no secret\nin here")) },
   { method: "GET", path: "/unsendable", handle: async () => ({ status: 200, headers: { Location: "a\nb" } }) },
+  { method: "GET", path: "/years", handle: async () => ({ status: 200, json: years }) },
+  { method: "PUT", path: "/years", bodyLimit: 8_000_000, handle: async () => ({ status: 204 }) },
   { method: "DELETE", path: "/data/:key", handle: async () => ({ status: 204 }) },
   {
     method: "PUT",
@@ -67,6 +70,17 @@ it.each([
   const reply = await fetch(url + path, init);
   expect([reply.status, await reply.json()]).toEqual([status, { error }]);
   expect(bodies).toEqual([]);
+});
+
+const listOf = (length: number, part: (i: number) => string) => `[${Array.from({ length }, (_, i) => part(i)).join()}]`;
+const ride = (i: number) => `{"ride ${i}":{"title":"Tal: hin, zurück","marks":[{"key":"a","timeS":9.5},{"key":"b","timeS":12}]}}`;
+
+it.each([
+  { what: "sixty thousand rides", body: listOf(60_000, ride), status: 204 },
+  { what: "half a million lists", body: listOf(500_000, () => "[]"), status: 400 },
+  { what: "a record for each of 390,000 names", body: listOf(390_000, (i) => `{"${i}":0}`), status: 400 },
+])("reads what riders have, and nothing that holds up others for seconds: $what get a $status", async ({ body, status }) => {
+  expect((await fetch(`${url}/years`, { method: "PUT", headers: json, body })).status).toBe(status);
 });
 
 it.each([
@@ -116,4 +130,31 @@ it("doesn't act on the half of a body, and lives on", async () => {
   await new Promise((resolve) => { received.once("close", resolve); });
   expect((await fetch(`${url}/data/a`, { method: "PUT" })).status).toBe(201);
   expect([bodies, lines]).toEqual([[undefined], []]);
+});
+
+it("keeps no years of rides without end for clients that ask and don't read, and forgets those who leave", async () => {
+  const clients: Socket[] = [];
+  const leave = () => { for (const client of clients.splice(0)) client.destroy(); };
+  onTestFinished(leave);
+  /** Gives the first answer's status, and leaves all the rest unread. */
+  const ask = async (times = 1) => {
+    const client = connect(Number(new URL(url).port), "127.0.0.1");
+    clients.push(client);
+    client.write("GET /years HTTP/1.1\r\nHost: a\r\n\r\n".repeat(times));
+    const [start] = await once(client, "data") as [Buffer];
+    client.pause();
+    return start.toString("latin1", 9, 12);
+  };
+  expect([await ask(), await ask(), await ask()]).toEqual(["200", "200", "503"]);
+  clients.shift()?.destroy();
+  await expect.poll(() => ask()).toBe("200");
+  expect(await ask()).toBe("503");
+  leave();
+  await expect.poll(() => ask(3)).toBe("200");
+  leave();
+  await expect.poll(async () => {
+    const statuses = [await ask(), await ask()];
+    leave();
+    return statuses;
+  }).toEqual(["200", "200"]);
 });

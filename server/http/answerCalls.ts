@@ -1,18 +1,21 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { remoteAddress, splitAddress } from "./address";
 import { findRoute, type FoundRoute } from "./findRoute";
+import { networkOf } from "./limit";
 import { describeFault, type Log } from "./log";
 import { preflightReply } from "./origins";
 import { readJson } from "./readJson";
-import { serverFault, type Reply, type Route } from "./route";
+import { serverFault, unavailable, type Reply, type Route } from "./route";
 import { sendReply } from "./sendReply";
 import { openTurns } from "./turns";
+import { openUnread } from "./unread";
 
 const usualBodyLimit = 16 * 1024;
 
 /** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
 export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress) {
   const inTurn = openTurns();
+  const takeRoom = openUnread();
 
   async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string): Promise<Reply> {
     if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
@@ -25,7 +28,9 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
     const { path, query } = splitAddress(request.url);
     const found = findRoute(routes, request.method, path);
     try {
-      sendReply(request, response, await replyTo(request, found, query));
+      const reply = await replyTo(request, found, query);
+      const fits = reply.json === undefined || takeRoom(networkOf(addressOf(request)), reply.json, request, response);
+      sendReply(request, response, fits ? reply : unavailable);
     } catch (fault) {
       // The pattern and not the address, which may hold an invitation or a key.
       log(`${request.method} ${"route" in found ? found.route.path : "?"} failed: ${describeFault(fault)}`);

@@ -3,6 +3,10 @@ import { badRequest, tooLarge, type Reply } from "./route";
 
 /** Levels of lists and records in each other. Riders' own data has a few; reading thousands would hold up everybody else. */
 const deepest = 20;
+/** Lists and records in one request. The 8 MB that riders may store have a quarter of that; reading millions takes seconds. */
+const mostParts = 400_000;
+/** Different names of the values in records: these take even longer. Riders' own data has one for each ride. */
+const mostNames = 100_000;
 
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
 export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
@@ -12,7 +16,7 @@ export async function readJson(request: IncomingMessage, limit: number): Promise
   if (bytes.length === 0) return { body: undefined };
   // Other pages can send a rider's browser here with forms and plain text, but not with this type.
   if (!/^application\/json *(;|$)/i.test(request.headers["content-type"] ?? "")) return { refused: badRequest };
-  if (isTooDeep(bytes)) return { refused: badRequest };
+  if (isTooMuch(bytes)) return { refused: badRequest };
   try {
     return { body: JSON.parse(new TextDecoder("utf-8", { fatal: true }).decode(bytes)) };
   } catch {
@@ -36,17 +40,28 @@ function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "t
   });
 }
 
-/** Counts brackets outside of texts. Whether they belong together shows when the JSON is read. */
-function isTooDeep(json: Uint8Array): boolean {
+/** Counts outside of texts. Whether brackets belong together shows when the JSON is read. */
+function isTooMuch(json: Uint8Array): boolean {
+  const names = new Set<number>();
   let depth = 0;
+  let parts = 0;
   let isInText = false;
+  /** Hash of the text that was read last. A colon makes it a name. */
+  let text = 0;
   for (let i = 0; i < json.length; i++) {
     const sign = json[i];
-    if (sign === 0x22 /* " */) isInText = !isInText;
-    else if (isInText) i += Number(sign === 0x5C /* \ */);
-    else if (sign === 0x5B /* [ */ || sign === 0x7B /* { */) depth++;
-    else if (sign === 0x5D /* ] */ || sign === 0x7D /* } */) depth--;
-    if (depth > deepest) return true;
+    if (sign === 0x22 /* " */) {
+      isInText = !isInText;
+      if (isInText) text = 0;
+    } else if (isInText) {
+      text = Math.imul(text ^ sign, 0x01000193);
+      i += Number(sign === 0x5C /* \ */);
+    } else if (sign === 0x3A /* : */) {
+      names.add(text);
+      if (names.size > mostNames) return true;
+    } else if (sign === 0x5B /* [ */ || sign === 0x7B /* { */) {
+      if (++depth > deepest || ++parts > mostParts) return true;
+    } else if (sign === 0x5D /* ] */ || sign === 0x7D /* } */) depth--;
   }
   return false;
 }
