@@ -50,18 +50,21 @@ it("sends what was written while the mail server was away", async () => {
   await expect.poll(() => mails).toHaveLength(1);
 });
 
-it("waits neither long for a server that says nothing, nor at all once the service ends", async () => {
+it("asks a server again that said nothing, and lets neither riders wait for it nor the service when that ends", async () => {
   const silent = createServer().listen(0, "127.0.0.1");
   toClose.push(() => new Promise((resolve) => { silent.close(resolve); }));
   await once(silent, "listening");
   const server = { host: "127.0.0.1", port: (silent.address() as AddressInfo).port, secure: false, from: { name: "", address: mail.to }, log };
-  expect(await smtpMailer({ ...server, patienceMs: 20, pausesMs: [] }).send(mail)).toBe(false);
-  const { send, close } = smtpMailer({ ...server, patienceMs: 60_000 });
-  const sending = send(mail);
-  await once(silent, "connection");
+  const impatient = { ...server, greetingTimeout: 20 };
+  expect(await smtpMailer({ ...impatient, pausesMs: [1] }).send(mail)).toBe(true);
+  const timeouts = ["A mail could not be sent yet: ETIMEDOUT", "A mail could not be sent: ETIMEDOUT"];
+  await expect.poll(() => logged).toEqual(timeouts);
+
+  const { send, close } = smtpMailer({ ...server, answerMs: 20 });
+  expect(await send(mail)).toBe(true);
+  expect(logged).toEqual(timeouts);
   close();
-  expect(await sending).toBe(false);
-  expect(logged).toEqual(["A mail could not be sent: ETIMEDOUT", "A mail could not be sent: EABORT"]);
+  await expect.poll(() => logged).toEqual([...timeouts, "A mail could not be sent: EABORT"]);
 });
 
 it("lets riders know when their mail can't be sent, and nobody else who has an account", async () => {

@@ -6,16 +6,16 @@ import type { MailServer } from "./mailServer";
 
 interface Options extends MailServer {
   log: Log;
-  /** For one try. Programs give up a request after 15 s. */
-  patienceMs?: number;
-  /** From each try to the next: a busy server is asked again a minute and five minutes after the first one. */
+  /** After this time a mail counts as on its way. Programs give up a request after 15 s. */
+  answerMs?: number;
+  /** From the end of each try to the next: a busy server is asked again after one minute, then after four more. */
   pausesMs?: readonly number[];
 }
 
 interface Fault { code: string; passes: boolean }
 
-/** Hands mails to a mail server. Whoever sends one waits for the first try only. */
-export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
+/** Hands mails to a mail server. Whoever sends one waits for the first try only, and not for a slow one. */
+export function smtpMailer({ from, log, answerMs = 10_000, pausesMs = [60_000, 240_000], ...server }: Options): { send: SendMail; close: () => void } {
   // Only those who send mails need its memory. Loaded at once, because an update takes the packages away for a moment, and Node never looks for a missing one again.
   const nodemailer = import("nodemailer");
   const ending = new AbortController();
@@ -26,13 +26,13 @@ export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000,
   const options = { ...server, ...isHere ? { tls: { rejectUnauthorized: false } } : { requireTLS: true } };
 
   async function faultOf({ to, subject, text }: Mail): Promise<Fault | undefined> {
-    const tooLate = AbortSignal.timeout(patienceMs);
     try {
       const { createTransport } = await nodemailer;
-      await createTransport(options).sendMail({ from, to: { name: "", address: to }, subject, text, signal: AbortSignal.any([tooLate, ending.signal]) });
+      // It waits as long as mail servers may take. Some examine a mail for a minute before they accept it: given up and sent again, it would arrive twice.
+      await createTransport(options).sendMail({ from, to: { name: "", address: to }, subject, text, signal: ending.signal });
       return undefined;
     } catch (fault) {
-      return tooLate.aborted ? { code: "ETIMEDOUT", passes: true } : describeMailFault(fault as MailFault);
+      return describeMailFault(fault as MailFault);
     }
   }
 
@@ -45,7 +45,7 @@ export function smtpMailer({ from, log, patienceMs = 10_000, pausesMs = [60_000,
     return isLater;
   }
 
-  return { send: (mail) => send(mail, pausesMs), close: () => ending.abort() };
+  return { send: (mail) => Promise.race([send(mail, pausesMs), wait(answerMs, true, { ref: false })]), close: () => ending.abort() };
 }
 
 interface MailFault { code?: string; originalCode?: string; responseCode?: number }
@@ -53,6 +53,6 @@ interface MailFault { code?: string; originalCode?: string; responseCode?: numbe
 /** By codes alone: messages quote the rider's address. */
 function describeMailFault({ code = "", originalCode = "", responseCode }: MailFault): Fault {
   // Those of a wrong certificate have an underscore, those of a lost connection don't.
-  const isAway = ["ECONNECTION", "EDNS"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
+  const isAway = ["ECONNECTION", "EDNS", "ETIMEDOUT"].includes(code) || (code === "ESOCKET" && !originalCode.includes("_"));
   return { code: [code, originalCode, responseCode].filter(Boolean).join(" "), passes: responseCode ? responseCode < 500 : isAway };
 }
