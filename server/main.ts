@@ -9,6 +9,7 @@ import { serveSite } from "./site/serveSite";
 
 async function start(): Promise<void> {
   const { host, port, siteFolder, publicAddress, otherServices, operator, ...settings } = readSettings(process.env);
+  if (!existsSync(join(siteFolder, "app/index.html"))) throw new Error(`There is no site in "${siteFolder}": build it, or set TARNWELL_SITE to its folder.`);
   let address = siteAddress(host, port);
   const site = () => publicAddress ?? address;
   const service = openService({ ...settings, siteAddress: site });

@@ -18,7 +18,7 @@ it.each([
     gives: { host: "::1", port: 2525, secure: false, auth: { user: "ride@mail.example", pass: "pö/%" }, from: { name: "Rad & Tat", address: "ride@mail.example" } },
   },
 ])("sends mails by $server", ({ server, sender, gives }) => {
-  expect(readSettings({ TARNWELL_SMTP: server, TARNWELL_SMTP_FROM: sender }).mailServer).toEqual(gives);
+  expect(readSettings({ TARNWELL_URL: "https://ride.example", TARNWELL_SMTP: server, TARNWELL_SMTP_FROM: sender }).mailServer).toEqual(gives);
 });
 
 it.each([
@@ -35,6 +35,7 @@ it.each([undefined, "", "ride", "Ada <ride>", "a@b.example, c@d.example"])("send
 
 it.each([
   { TARNWELL_PORT: "80a" }, { TARNWELL_PORT: "65536" }, { TARNWELL_PROXIES: "all" }, { TARNWELL_URL: "ride.example" }, { TARNWELL_URL: "https://ride.example/app" }, { TARNWELL_ANDROID_CERTIFICATES: "14:6D" },
+  { TARNWELL_URL: "", TARNWELL_SMTP: "smtps://mail.example", TARNWELL_SMTP_FROM: "ride@mail.example" },
   { TARNWELL_OPERATOR_ADDRESS: "Am See 1", TARNWELL_OPERATOR_EMAIL: "ada@example.org" },
 ])("says what is wrong with %o", (env) => {
   expect(() => readSettings(env)).toThrow(Object.keys(env)[0].split("_", 2).join("_"));

@@ -22,6 +22,8 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
   const proxies = env.TARNWELL_PROXIES || "0";
   if (!/^\d$/.test(proxies)) throw new Error(`TARNWELL_PROXIES has to be the number of proxies in front, and "${proxies}" is none.`);
   const url = siteIn(env, "TARNWELL_URL");
+  const mailServer = readMailServer(env);
+  if (mailServer && !url) throw new Error("TARNWELL_SMTP needs TARNWELL_URL as well: the mails' links lead there.");
   const certificates = (env.TARNWELL_ANDROID_CERTIFICATES ?? "").toUpperCase().split(",").map((each) => each.trim()).filter(Boolean);
   const wrong = certificates.find((each) => !/^([\dA-F]{2}:){31}[\dA-F]{2}$/.test(each));
   if (wrong) throw new Error(`TARNWELL_ANDROID_CERTIFICATES needs SHA-256 fingerprints such as 14:6D:E9:…, and "${wrong}" is none.`);
@@ -39,7 +41,7 @@ export function readSettings(env: Readonly<Record<string, string | undefined>>):
     dataFolder: env.TARNWELL_DATA || "data",
     siteFolder: env.TARNWELL_SITE || "dist/site",
     otherServices: groups && URL.canParse(groups) ? [strava, groups] : [strava],
-    mailServer: readMailServer(env),
+    mailServer,
     mailFolder: env.TARNWELL_MAILS || undefined,
     administrators: (env.TARNWELL_ADMINS ?? "").split(",").map(normEmail).filter(Boolean),
     androidCertificates: certificates,
