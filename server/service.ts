@@ -16,6 +16,7 @@ import { describeFault, type Log } from "./http/log";
 import { appLinkRoutes, appLinksPath } from "./site/appLinks";
 import { statusRoutes } from "./status/routes";
 import { openDatabase } from "./storage/database";
+import { diskSpace } from "./storage/diskSpace";
 import { openSeal } from "./storage/seal";
 import type { ExchangeStrava } from "./strava/exchange";
 import { limitExchange } from "./strava/limitExchange";
@@ -80,7 +81,7 @@ export function openService({ dataFolder, siteAddress, mailServer, mailFolder, a
   const groups = openGroupService({ database, now, steadyNow, log, addressOf });
   const endClearing = clearHourly({ database, now, isClockTrusted, log, clear: [groups.clear, openAccountClearing(database)] });
   const accounts = accountRoutes({ database, now, steadyNow, isClockTrusted, sendMail, sendsMails: smtp !== undefined, siteAddress, administrators, limits, later, dataFolder, seal, exchangeStrava: exchange, rides: groups.counts });
-  const answer = answerCalls([...statusRoutes(database), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
+  const answer = answerCalls([...statusRoutes(database, () => diskSpace(dataFolder)), ...appLinkRoutes(androidCertificates), ...accounts, ...stravaLinkRoutes({ exchange, steadyNow }), ...groups.routes], log, addressOf);
   const sockets = acceptSockets([groups.socketRoute], log, siteAddress);
   return {
     handle(request, response) {

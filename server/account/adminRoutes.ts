@@ -1,9 +1,9 @@
-import { statfs } from "node:fs/promises";
 import { cpus, freemem, loadavg, totalmem, uptime } from "node:os";
 import type { AccountCounts, AdminStats, RideCounts, ServerFigures } from "../../src/account/client/adminStats";
 import { paths, type ClientKind } from "../../src/account/client/protocol";
 import type { Route } from "../http/route";
 import type { Database } from "../storage/database";
+import { diskSpace } from "../storage/diskSpace";
 import { userOf } from "./accounts";
 import { refused } from "./input";
 import type { AccountService } from "./service";
@@ -46,7 +46,6 @@ function accountCounter(database: Database): (now: number) => AccountCounts {
 async function serverFigures(dataFolder: string): Promise<ServerFigures> {
   const [m1, m5, m15] = loadavg();
   const { rss, heapUsed } = process.memoryUsage();
-  const disk = await statfs(dataFolder).catch(() => undefined);
   return {
     load: [m1, m5, m15],
     // Some phones hide them.
@@ -54,7 +53,7 @@ async function serverFigures(dataFolder: string): Promise<ServerFigures> {
     mem: { total: totalmem(), free: freemem() },
     process: { rss, heapUsed, uptimeS: process.uptime() },
     uptimeS: uptime(),
-    disk: disk ? { total: disk.blocks * disk.bsize, free: disk.bavail * disk.bsize } : null,
+    disk: await diskSpace(dataFolder),
     node: process.version,
   };
 }
