@@ -88,3 +88,10 @@ it("stays signed out although the last token was still being written", async () 
   await Promise.all([ask("konto-save", "token"), ask("konto-clear")]);
   expect(await ask("konto-load")).toBe(null);
 });
+
+it("leaves no token behind when cleared after a crash", async () => {
+  await ask("konto-save", "token");
+  writeFileSync(`${file}.new`, "the next one");
+  expect(await ask("konto-clear")).toBe(true);
+  expect(readdirSync(folder)).toEqual([]);
+});

@@ -6,6 +6,8 @@ import { isSentFrom, ORIGIN } from "./pages";
 
 const longestToken = 4096;
 const vaultFile = () => join(app.getPath("userData"), "konto-sitzung.bin");
+/** What is being written. A crash may leave it behind. */
+const freshFile = () => `${vaultFile()}.new`;
 const fromApp = (event: IpcMainInvokeEvent) => isSentFrom(event, ORIGIN);
 
 /** Keeps the page's refresh token in a file that only this user of the system can read. */
@@ -37,13 +39,12 @@ async function save(token: string): Promise<boolean> {
   if (!await safeStorage.isAsyncEncryptionAvailable()) return false;
   const encrypted = await safeStorage.encryptStringAsync(token);
   // A crash in the middle leaves the token from before.
-  const fresh = `${vaultFile()}.new`;
-  await writeFile(fresh, encrypted, { mode: 0o600, flush: true });
-  await rename(fresh, vaultFile());
+  await writeFile(freshFile(), encrypted, { mode: 0o600, flush: true });
+  await rename(freshFile(), vaultFile());
   return true;
 }
 
 async function clear(): Promise<boolean> {
-  await rm(vaultFile(), { force: true });
+  for (const file of [vaultFile(), freshFile()]) await rm(file, { force: true });
   return true;
 }
