@@ -5,8 +5,6 @@ export type Purpose = "confirm" | "reset";
 
 const validMs: Record<Purpose, number> = { confirm: 7 * 24 * 3_600_000, reset: 3_600_000 };
 
-export type MailLinks = ReturnType<typeof openMailLinks>;
-
 /** The tokens behind the links in mails. */
 export function openMailLinks(database: Database) {
   const add = database.prepare("INSERT INTO mailLinks (hash, account, purpose, endsAt) VALUES (?, ?, ?, ?)");

@@ -20,8 +20,6 @@ export interface Tokens {
   refresh: string;
 }
 
-export type Sessions = ReturnType<typeof openSessions>;
-
 /**
  * A refresh token is "session.secret", so that also one that has long been replaced names its session.
  * What writes more than one row belongs into the caller's transaction.
