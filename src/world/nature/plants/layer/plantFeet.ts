@@ -1,4 +1,4 @@
-import { Color, Float32BufferAttribute, MeshStandardMaterial, RingGeometry } from "three";
+import { Color, Float32BufferAttribute, MeshLambertMaterial, RingGeometry } from "three";
 import type { HeightAt, SightData } from "../../../landscape/buildSite";
 import { unmirroredLayer } from "../../../shaders/mirrors";
 import { isLowVegetation } from "../radii";
@@ -18,9 +18,8 @@ export function plantFeetLayer(ground: HeightAt): VegetationLayer {
   const { position } = disc.attributes;
   disc.setAttribute("color", new Float32BufferAttribute(Array.from({ length: position.count }, (_, i) =>
     [0, 0, 0, darkness[Math.round(Math.hypot(position.getX(i), position.getZ(i)))]]).flat(), 4));
-  const material = new MeshStandardMaterial({
-    vertexColors: true, roughness: 1, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4,
-  });
+  // Has no gloss: towards a low sun, it would shine in the shadow of what stands there.
+  const material = new MeshLambertMaterial({ vertexColors: true, transparent: true, depthWrite: false, polygonOffset: true, polygonOffsetFactor: -2, polygonOffsetUnits: -4 });
   const layer = new VegetationLayer({ near: disc, material, palette: [new Color(0, 0, 0)], nearR: reachM, farR: reachM, nearCapacity: 2000, farCapacity: 0 });
   // Each stage has a copy.
   material.dispose();
