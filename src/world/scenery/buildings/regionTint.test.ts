@@ -17,3 +17,9 @@ it("paints the same house in each region's colours, and lets snow lie on all roo
   expect([painted("winter", "house_a", "blumen"), painted("winter", "market_stall", "frucht_rot")]).not.toContain(0x123456);
   expect([painted("coast", "hs_strandhaus", "putz_wand"), painted("coast", "sheep", "putz_wand")]).toEqual([0x123456, 0x123456]);
 });
+
+it("builds walls of yards by the sea of the street's grey stone, and leaves them yellow among vines", () => {
+  const [wall, amongVines] = (["coast", "vineyard"] as const).map((region) => painted(region, "stone_wall_low", "stone_mauer"));
+  expect(Math.abs((wall >> 16) - (wall & 255))).toBeLessThan(20);
+  expect(amongVines).toBe(0x123456);
+});

@@ -14,9 +14,8 @@ const plastered = /fachwerk|timber|rathaus|gasthaus/;
 const building = /^(house|cabin|cottage|shop|barn|church|hs_)/;
 export const isRoof = (part: string): boolean => part.startsWith("dach");
 
-/** It stands in deserts, and beside a sea whose cliffs are of chalk. */
-const redRock = "nb_felsformation";
-const chalk = 0x9A9180;
+/** By the sea, cliffs are of chalk and the street's walls are grey: red rock from deserts and yellow walls of yards, which look like stacks of timber, would stand out. */
+const coastStone: Readonly<Partial<Record<string, number>>> = { nb_felsformation: 0x9A9180, stone_wall_low: 0x85837E };
 
 /** What is in bloom or ripe elsewhere. In the snow, boughs of spruce stick in flower boxes, and stalls sell gingerbread, almonds and roast chestnuts. */
 const winterGoods: Readonly<Partial<Record<string, number>>> = { blumen: 0x2C4430, frucht_rot: 0x8A5230, frucht_gelb: 0xC9A06A, frucht_gruen: 0x4E3020 };
@@ -28,12 +27,12 @@ export function regionTint(region: ThemeId, model: string): ModelGeometryOptions
   const oneOf = (colours: readonly number[]) => colours[textHash(model) % colours.length];
   const boards = cladding?.from === "ground" && cladding.to === "ridge" ? cladding.colours : undefined;
   const isBuilding = building.test(model);
-  const limestone = region === "coast" && model === redRock ? chalk : undefined;
-  if (!isBuilding && snow === undefined && limestone === undefined) return undefined;
+  const ownStone = region === "coast" && Object.hasOwn(coastStone, model) ? coastStone[model] : undefined;
+  if (!isBuilding && snow === undefined && ownStone === undefined) return undefined;
   const isShared = shared.test(model);
   const paintOf = (part: string): number | undefined => {
     if (snow !== undefined && Object.hasOwn(winterGoods, part)) return winterGoods[part];
-    if (!isBuilding) return limestone;
+    if (!isBuilding) return ownStone;
     if (isRoof(part) && snow && !model.includes("schnee")) return snow;
     if (!isShared) return undefined;
     if (isRoof(part)) return oneOf(roofs);
