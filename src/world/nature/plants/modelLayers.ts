@@ -194,6 +194,8 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
     if (light && mid) markSnow(mid, light.parts);
     const farShape = () => {
       if (isOwnFar) return near;
+      // There are few rocks, and one that changed its outline would be seen to melt.
+      if (mid && isRock) return mid;
       if (mid && isFleshy(light!)) return mid.clone().translate(0, -sunkFarShare * entry.h, 0);
       if (isBush && hasSprays(model)) return fitToBox(fewerSprays(near, mid ? farBushSprays.afterLight : farBushSprays.afterFull), near).translate(0, -sunkFarShare * entry.h, 0);
       if (!simple && isForked(entry)) return farForkedGeometry(mid ?? near);
@@ -213,6 +215,8 @@ export function* modelLayers({ form, entries, models, theme, profile, scaly }: M
       variety: varietyOf(entry, kind),
     });
     layer.heavy = isHeavy;
+    // As high as a house, it would fill a quarter of the picture while it changes.
+    if (isRock) layer.bulk = Math.max(1, entry.h / 1.5);
     layer.group.name = entry.name;
     const radiusM = radiusOf(entry, model);
     // Cacti lie on the ground as wide as they are.
