@@ -1,6 +1,7 @@
-import { Vector3 } from "three";
+import { Color, ConeGeometry, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
+import type { WorldModel } from "../../files/models/worldModel";
 import { qualityPreset } from "../../quality/preset";
 import { routeCatalog } from "../../routes/catalog";
 import { buildWorldLayout } from "../../landscape/worldLayout";
@@ -54,11 +55,53 @@ it("refreshes one layer per frame once the rider has moved on, and all after a c
   plants.dispose();
 });
 
+it.each([
+  { ride: "on the flat", speedMs: 9, fps: 60 },
+  { ride: "fast, on a slow machine", speedMs: 14, fps: 15 },
+  { ride: "and looks aside again and again", speedMs: 9, fps: 60, glanceS: 0.1 },
+])("renews the lists of all layers in time for who rides $ride", ({ speedMs, fps, glanceS = 0 }) => {
+  const world = worldOf("spiegelsee");
+  const plants = whole(VegetationSystem.steps(world, () => 0, veg("high"), new Map()));
+  const at = new Vector3(0, 0, 0);
+  plants.refreshAll(at, 1, 0);
+  const renewedM = plants.layers.map(() => 0);
+  let oldestM = 0;
+  plants.layers.forEach((layer, i) => { layer.refresh = (x) => { renewedM[i] = x; }; });
+  for (let frame = 1; at.x < 200; frame++) {
+    at.x = speedMs * frame / fps;
+    const turned = frame / fps % 1 < glanceS ? 0.4 : 0;
+    plants.update(frame / fps, at, Math.cos(turned), Math.sin(turned));
+    oldestM = Math.max(oldestM, at.x - Math.min(...renewedM));
+  }
+  // As far as the lists reach ahead.
+  expect(oldestM).toBeLessThan(16 + speedMs / fps);
+  plants.dispose();
+});
+
 it("shows trees as far as the air lets them be seen", () => {
   const world = worldOf("spiegelsee");
   const plants = whole(VegetationSystem.steps(world, () => 0, veg("high"), new Map()));
   plants.setQuality(veg("ultra"));
   const radii = Object.fromEntries(plants.kinds.map(({ kind, layers: [{ nearR, farR, shadowFar }] }) => [kind, [nearR, farR, shadowFar]]));
   expect(radii).toMatchObject({ broadleaf: [360, 910, 170], bush: [180, 910, 170], poplar: [360, 910, 170] });
+  plants.dispose();
+});
+
+it("keeps a rock's outline in the distance, and changes large ones further away", () => {
+  const cone = (name: string): WorldModel => {
+    const geometry = new ConeGeometry(1, 2, 7).translate(0, 1, 0).toNonIndexed().deleteAttribute("uv");
+    geometry.setAttribute("color", geometry.attributes.normal.clone());
+    return { name, size: new Vector3(2, 2, 2), parts: [{ name: "fels", color: new Color(0.5, 0.3, 0.2), geometry }] };
+  };
+  const names = ["rk_red_strata", "nb_wuestenbrocken"];
+  const plants = whole(VegetationSystem.steps(worldOf("rotfels"), () => 0, veg("high"), new Map(names.flatMap((name) => [name, `${name}_low`]).map((name) => [name, cone(name)]))));
+  plants.setQuality(veg("high"));
+  const [large, small] = names.map((name) => plants.layers.find(({ group }) => group.name === name)!);
+  const { position } = large.far!.geometry.attributes;
+  const places = Array.from({ length: position.count }, (_, i) => new Vector3().fromBufferAttribute(position, i));
+  const topM = Math.max(...places.map(({ y }) => y));
+  const wideM = (all: readonly Vector3[]) => Math.max(...all.map(({ x, z }) => Math.hypot(x, z)));
+  expect(wideM(places.filter(({ y }) => y > 0.6 * topM))).toBeLessThan(0.5 * wideM(places));
+  expect(large.nearR).toBeGreaterThan(2 * small.nearR);
   plants.dispose();
 });

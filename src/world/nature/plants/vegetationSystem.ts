@@ -28,6 +28,8 @@ import { modelCaps, topByWeight, vegetationModels } from "./vegetationModels";
 
 const refreshStepM = 12;
 const refreshTurn = 0.03;
+/** Metres within which all layers have had their turn: with the step, no more than their lists reach ahead. */
+const roundM = 4;
 /** No road turns a camera so far between two refreshes: it was cut to another view. */
 const cutTurn = 0.5;
 /** Further away, mown blades are smaller than a pixel. */
@@ -66,6 +68,9 @@ export class VegetationSystem {
   #turn = 0;
   #lastX = unfit;
   #lastZ = 0;
+  /** Where the camera was in the frame before. */
+  #atX = 0;
+  #atZ = 0;
   #lastDirX = 1;
   #lastDirZ = 0;
 
@@ -151,19 +156,22 @@ export class VegetationSystem {
     return this.#tiles.isComplete;
   }
 
-  /** One layer per frame, once the camera has moved or turned. After a cut all at once: what was behind the camera isn't there yet, and would come back kind by kind. */
+  /** One layer per frame, once the camera has moved or turned, and more on a fast ride or a slow machine: plants would be gone before their next form is there. After a cut all at once: what was behind the camera isn't there yet, and would come back kind by kind. */
   update(time: number, { x, z }: Vector3, dirX: number, dirZ: number): void {
     this.uniforms.uTime.value = time;
     if (this.grass.radius > 0) this.grass.refresh(x + coverAheadM * dirX, z + coverAheadM * dirZ);
+    const { layers, layers: { length } } = this;
+    const due = length / roundM * Math.sqrt((x - this.#atX) ** 2 + (z - this.#atZ) ** 2);
+    this.#atX = x;
+    this.#atZ = z;
     const turned = 1 - (dirX * this.#lastDirX + dirZ * this.#lastDirZ);
-    if (Math.hypot(x - this.#lastX, z - this.#lastZ) < refreshStepM && turned < refreshTurn) return;
-    if (turned > cutTurn) {
-      for (const layer of this.layers) layer.refresh(x, z, dirX, dirZ);
-      this.#keepView(x, z, dirX, dirZ);
-      return;
-    }
-    this.layers[this.#turn++ % this.layers.length].refresh(x, z, dirX, dirZ);
-    if (this.#turn % this.layers.length === 0) this.#keepView(x, z, dirX, dirZ);
+    // A round goes on when the camera turns back: the layers before would wait for their next one too long.
+    if (this.#turn === 0 && (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 < refreshStepM ** 2 && turned < refreshTurn) return;
+    const isCut = turned > cutTurn || due > length;
+    if (isCut) this.#turn = 0;
+    const end = isCut ? length : Math.min(length, this.#turn + Math.max(1, due));
+    while (this.#turn < end) layers[this.#turn++].refresh(x, z, dirX, dirZ);
+    if (this.#turn === length) this.#keepView(x, z, dirX, dirZ);
   }
 
   refreshAll({ x, z }: Vector3, dirX: number, dirZ: number): void {
@@ -183,12 +191,12 @@ export class VegetationSystem {
         [layer.nearR, layer.farR] = layer.radii(profile);
         continue;
       }
-      const { nearF, fromModel, hasMid, heavy, far } = layer;
+      const { nearF, fromModel, hasMid, heavy, bulk, far } = layer;
       layer.density = densityOf(layer, isLow);
       layer.nearR = (fromModel ? Math.min(treeNear, modelNear) : treeNear) * nearF;
       if (hasMid) {
         layer.midR = midStageRadius(profile, nearF);
-        layer.nearR = fullModelRadius(profile) * nearF;
+        layer.nearR = fullModelRadius(profile) * nearF * bulk;
       }
       if (heavy) layer.nearR = Math.min(layer.nearR, heavyModelRadius(profile, nearF));
       layer.farR = far ? Math.max(layer.nearR, treeFar) : layer.nearR;
@@ -275,6 +283,7 @@ export class VegetationSystem {
   }
 
   #keepView(x: number, z: number, dirX: number, dirZ: number): void {
+    this.#turn = 0;
     this.#lastX = x;
     this.#lastZ = z;
     this.#lastDirX = dirX;

@@ -25,8 +25,7 @@ vFoot = vec4( 0.0, 0.0, 1.0, 1.0 );
   if ( uStageMode.w > 0.0 ) {
     float keep = 1.0 - uStageMode.w * clamp( ( away - uStageMode.y ) / max( uStageMode.z - uStageMode.y, 1.0 ), 0.0, 1.0 );
     // Those that stay grow, so that a wood looks as dense as before.
-    // Where all are kept, none is half gone: it would be full of holes while the stage before it fades.
-    size *= ( 1.0 - smoothstep( keep - clamp( 1.0 - keep, 0.0001, 0.04 ), keep, thinningHash( foot ) ) ) * ( 1.0 + 0.4 * ( 1.0 - keep ) );
+    size *= thinnedSize( foot, keep ) * ( 1.0 + 0.4 * ( 1.0 - keep ) );
   }
   if ( min( vStage.x, vStage.y ) <= 0.0 ) size = 0.0;
   transformed *= size;

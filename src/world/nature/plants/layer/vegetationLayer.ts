@@ -8,7 +8,7 @@ import { tileM } from "../../../space/cells";
 import { PlantMesh, type Variety } from "./plantMesh";
 import { ShadowReach } from "./shadowReach";
 import { stageFadeMaterial, type StageFade } from "./stageFade";
-import { thinningHash } from "./thinning";
+import { isThinnedOut } from "./thinning";
 import { vineSlopes } from "./vineSlopes";
 
 /** Metres that the camera may move before the next refresh. */
@@ -69,6 +69,8 @@ export class VegetationLayer {
   /** Share of the plants that are drawn. */
   density = 1;
   heavy = false;
+  /** How many times further than others the full form reaches. */
+  bulk = 1;
   /** How far plants of the second stage cast shadows; 0 is never. */
   shadowFar = 0;
   /** Takes the place of the usual radii. */
@@ -257,7 +259,7 @@ export class VegetationLayer {
       const away = Math.sqrt(awaySq);
       const isBehind = dx * dirX + dz * dirZ < -0.3 * away;
       if (last > 0 && awaySq > thinFrom * thinFrom) {
-        if (isBehind || thinningHash(x, z) > 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1) + 0.03) stagesHere = last;
+        if (isBehind || isThinnedOut(x, z, 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1) + 0.03)) stagesHere = last;
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
