@@ -1,14 +1,15 @@
 import { once } from "node:events";
 import { createServer, request, type IncomingMessage, type Server } from "node:http";
-import { connect, type AddressInfo, type Socket } from "node:net";
+import { connect, type AddressInfo } from "node:net";
+import { promisify } from "node:util";
 import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished } from "vitest";
 import { rawRequest } from "../../tests/tools/rawRequest";
 import { answerCalls } from "./answerCalls";
 import type { Call, Route } from "./route";
+import { openUnread } from "./unread";
 
 const lines: string[] = [];
 const bodies: unknown[] = [];
-const years = JSON.stringify("x".repeat(64_000_000));
 
 const routes: Route[] = [
   {
@@ -22,7 +23,6 @@ const routes: Route[] = [
   },
   { method: "GET", path: "/broken", handle: () => Promise.reject(new TypeError("no secret\nin here")) },
   { method: "GET", path: "/unsendable", handle: async () => ({ status: 200, headers: { Location: "a\nb" } }) },
-  { method: "GET", path: "/years", handle: async () => ({ status: 200, json: years }) },
   { method: "PUT", path: "/years", bodyLimit: 8_000_000, handle: async () => ({ status: 204 }) },
   { method: "DELETE", path: "/data/:key", handle: async () => ({ status: 204 }) },
   {
@@ -119,7 +119,7 @@ it.each([
 
 it("lets a client that reads only when all is sent still see that it was too much", async () => {
   const head = "PUT /data/a HTTP/1.1\r\nHost: a\r\nContent-Type: application/json\r\nContent-Length: 20000000\r\n\r\n";
-  expect(await rawRequest(url, head + "x".repeat(20_000_000))).toMatch(/^HTTP\/1\.1 413 [^]*"too_large"/);
+  expect(await rawRequest(url, head + "x".repeat(15_000_000))).toMatch(/^HTTP\/1\.1 413 [^]*"too_large"/);
 });
 
 it("doesn't act on the half of a body, and lives on", async () => {
@@ -132,29 +132,33 @@ it("doesn't act on the half of a body, and lives on", async () => {
   expect([bodies, lines]).toEqual([[undefined], []]);
 });
 
-it("keeps no years of rides without end for clients that ask and don't read, and forgets those who leave", async () => {
-  const clients: Socket[] = [];
-  const leave = () => { for (const client of clients.splice(0)) client.destroy(); };
-  onTestFinished(leave);
-  /** Gives the first answer's status, and leaves all the rest unread. */
-  const ask = async (times = 1) => {
-    const client = connect(Number(new URL(url).port), "127.0.0.1");
-    clients.push(client);
-    client.write("GET /years HTTP/1.1\r\nHost: a\r\n\r\n".repeat(times));
+const getYears = "GET /years HTTP/1.1\r\nHost: a\r\n\r\n";
+
+it.each([
+  { who: "asks once", sent: getYears, others: 2 },
+  { who: "asks three times without waiting", sent: getYears.repeat(3), others: 0 },
+  { who: "still sends what is refused", sent: "PUT /years HTTP/1.1\r\nHost: a\r\nContent-Length: 9\r\n\r\n", others: 2 },
+])("keeps three long answers and no fourth for clients that don't read, and forgets one that $who and leaves", async ({ sent, others }) => {
+  const reply = { status: 200, json: JSON.stringify("x".repeat(15_000_000)) };
+  const answer = answerCalls([
+    { method: "GET", path: "/years", handle: async () => reply },
+    { method: "PUT", path: "/years", refuse: () => reply, handle: async () => reply },
+  ], (line) => lines.push(line), undefined, openUnread(40_000_000));
+  const host = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
+  await once(host, "listening");
+  onTestFinished(() => { host.close(); host.closeAllConnections(); });
+  /** Reads the first answer's status and nothing more. */
+  const ask = async (text = getYears) => {
+    const client = connect((host.address() as AddressInfo).port, "127.0.0.1");
+    client.write(text);
     const [start] = await once(client, "data") as [Buffer];
-    client.pause();
-    return start.toString("latin1", 9, 12);
+    return { client: client.pause(), status: start.toString("latin1", 9, 12) };
   };
-  expect([await ask(), await ask(), await ask()]).toEqual(["200", "200", "503"]);
-  clients.shift()?.destroy();
-  await expect.poll(() => ask()).toBe("200");
-  expect(await ask()).toBe("503");
-  leave();
-  await expect.poll(() => ask(3)).toBe("200");
-  leave();
-  await expect.poll(async () => {
-    const statuses = [await ask(), await ask()];
-    leave();
-    return statuses;
-  }).toEqual(["200", "200"]);
+  for (let i = 0; i < others; i++) await ask();
+  const { client, status } = await ask(sent);
+  expect([status, (await ask()).status]).toEqual(["200", "503"]);
+  client.destroy();
+  await expect.poll(() => promisify(host.getConnections.bind(host))()).toBe(others + 1);
+  for (let i = others; i < 3; i++) expect((await ask()).status).toBe("200");
+  expect((await ask()).status).toBe("503");
 });

@@ -13,9 +13,8 @@ import { openUnread } from "./unread";
 const usualBodyLimit = 16 * 1024;
 
 /** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
-export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress) {
+export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress, takeRoom = openUnread()) {
   const inTurn = openTurns();
-  const takeRoom = openUnread();
 
   async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string): Promise<Reply> {
     if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;

@@ -1,11 +1,11 @@
 import { setMaxListeners } from "node:events";
 import type { IncomingMessage, ServerResponse } from "node:http";
 
-/** Bytes on their way to clients of one network: enough for a club whose members fetch years of rides at once. */
-const mostBytes = 120 * 1024 * 1024;
+/** Enough for a club whose members fetch years of rides at once. */
+const usualMost = 120 * 1024 * 1024;
 
-/** Counts the answers that stay in the memory until their clients have read them. */
-export function openUnread() {
+/** Counts the answers that stay in the memory until their clients have read them. With `mostBytes` on the way to one network, it gets no more. */
+export function openUnread(mostBytes = usualMost) {
   const bytesTo = new Map<string, number>();
 
   /** False when this network has to read first what it asked for before. */
