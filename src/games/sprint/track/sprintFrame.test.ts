@@ -102,6 +102,15 @@ test.each([
   expect(scene.texts.list.map(({ text }) => text)).toEqual(texts);
 });
 
+it("has racers stand up within the first second of a race", () => {
+  const state = createSprint(defaultGameConfig);
+  state.phase = "race";
+  for (const racer of state.racers) racer.v = 1;
+  const scene = createSprintScene();
+  advanceScene(scene, state, gameView({ dt: 0.07 }));
+  expect(Array.from(scene.standing)).toEqual([0.2, 0.2, 0.2, 0.2].map((share) => expect.closeTo(share)));
+});
+
 it("tells the display who is behind the camera, and lets nobody jump between two steps", () => {
   const state = createSprint(defaultGameConfig);
   state.phase = "race";

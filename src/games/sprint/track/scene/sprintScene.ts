@@ -141,7 +141,7 @@ function placeRacers(scene: SprintScene, { racers, phase }: SprintState, aheadS:
 }
 
 function moveBodies({ standing, low, effort, joy, dt }: SprintScene, state: SprintState): void {
-  const slowly = Math.min(1, 3 * dt);
+  const slowly = Math.min(1, dt / 0.35);
   const quickly = Math.min(1, 7 * dt);
   for (let id = 0; id < standing.length; id++) {
     standing[id] += (standingOf(state, id) - standing[id]) * slowly;
