@@ -2,8 +2,8 @@ import { Color } from "three";
 import { expect, it } from "vitest";
 import type { ModelPart } from "../../files/models/worldModel";
 import { people } from "../catalog/people";
-import { nameSeededRandom, personColorApplier, type PersonColorMap, personColors, personLook } from "./personColors";
-import { dogPairs, flagPairs, greyHairs } from "./personPalettes";
+import { coloursApart, nameSeededRandom, personColorApplier, type PersonColorMap, personColors, personLook } from "./personColors";
+import { bottoms, dogPairs, flagPairs, greyHairs } from "./personPalettes";
 import { personRoles, pickWeightedRole, roleModelNames } from "./personRoles";
 
 it("every people model of the catalog has a role", () => {
@@ -55,8 +55,9 @@ it("dresses whoever has the same number alike", () => {
   expect(personLook(3)).toMatchObject({ top: 0x7FB0D8, bottom: 0x8A7A5A });
 });
 
-it("dresses nobody in trousers that look like bare legs", () => {
-  const [khaki, brown] = [0xB8A07A, 0x5A4A3A];
-  const worn = Array.from({ length: 300 }, (_, seed) => personLook(seed).bottom);
-  expect([worn.includes(khaki), worn.includes(brown), new Set(worn).size > 5]).toEqual([false, false, true]);
+it("dresses people in trousers of eight colours that don't look like bare legs, and not mostly in four of them", () => {
+  const looks = Array.from({ length: 3000 }, (_, seed) => personLook(seed));
+  const worn = bottoms.map((colour) => looks.filter(({ bottom }) => bottom === colour).length / looks.length).sort((a, b) => b - a);
+  expect([worn.filter((share) => share > 0.05).length, worn.slice(0, 4).reduce((sum, share) => sum + share) < 0.65]).toEqual([8, true]);
+  expect(Math.min(...looks.map(({ bottom, skin }) => coloursApart(bottom, skin)))).toBeGreaterThan(70);
 });

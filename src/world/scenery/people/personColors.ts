@@ -49,10 +49,10 @@ export function personLook(seed: number): PedestrianLook {
   return { top: pick(tops, 1), bottom: unlikeSkin(pick(bottoms, 2), skin), skin, hair: pick(hairs, 4) };
 }
 
-/** From a bicycle, trousers in the colour of skin look like none. */
+/** From a bicycle, trousers in the colour of skin look like none. In steps of three, each of the ten colours has its turn. */
 function unlikeSkin(bottom: number, own: number): number {
   const isBare = skins.some((skin) => coloursApart(bottom, skin) < (skin === own ? 75 : 33));
-  return isBare ? bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % 4] : bottom;
+  return isBare ? unlikeSkin(bottoms[(bottoms.indexOf(bottom as typeof bottoms[number]) + 3) % bottoms.length], own) : bottom;
 }
 
 /** Between two sRGB colours: 441 from black to white. */
