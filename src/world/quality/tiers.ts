@@ -14,9 +14,9 @@ export function tierSteps(tier: Tier, highest: Tier): { canDown: boolean; canUp:
   return { canDown: tierIndex(tier) > 0, canUp: tierIndex(tier) < tierIndex(highest) };
 }
 
-export function qualityLevelOfTier(tier: Tier): QualityLevel {
-  return tier === "low" ? 0 : tier === "medium" ? 1 : 2;
-}
+const levels: Readonly<Record<Tier, QualityLevel>> = { low: 0, medium: 1, high: 2, ultra: 2 };
+
+export const qualityLevelOfTier = (tier: Tier): QualityLevel => levels[tier];
 
 export function tierOfQualityLevel(level: QualityLevel): Tier {
   return tierAt(level);
