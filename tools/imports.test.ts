@@ -18,7 +18,7 @@ it.each([
   { file: "src/world/scenery/houses.ts", from: "./catalog/houses", fault: undefined },
   { file: "src/world/view/worldView.ts", from: "../fullWorld", fault: /may not know world\/fullWorld/ },
   { file: "src/world/road/signs.ts", from: "react", fault: /without this package/ },
-  { file: "src/core/physics.ts", from: "three/addons/math/Noise.js", fault: /without this package/ },
+  { file: "src/core/physics.ts", from: "three/addons/utils/BufferGeometryUtils.js", fault: /without this package/ },
   { file: "src/core/physics.ts", from: "node:fs", fault: /without this package/ },
   { file: "src/core/physics.test.ts", from: "node:fs", fault: undefined },
   { file: "src/core/physics.test.ts", from: "../../tests/tools/bytesPerCall", fault: undefined },
