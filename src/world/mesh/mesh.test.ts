@@ -1,10 +1,11 @@
-import { Matrix4, Vector3 } from "three";
+import { Group, Matrix4, Object3D, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../core/steps";
 import { attributeOf, emptyList, fanIndex, normalBytes, pushPoints, repeat } from "./floatLists";
 import { planarTiles } from "./planarTiles";
 import { emptyFace, middleOf, placePoints, type Point, takeFace, type Triple, turnOutward } from "./polygons";
 import { beamCorners, boxCorners, boxFaces, capFace, ringCorners, ringFaces } from "./solids";
+import { standStill } from "./standStill";
 
 /** So small that no solid fits into its first block. */
 const list = () => emptyList(16);
@@ -88,4 +89,17 @@ it.each([
   const out: number[] = [];
   planarTiles(out, places, normal as Triple, [2, 1, 5], 2, 3);
   expect(out.map((at) => at + 0)).toEqual(tiles);
+});
+
+it("leaves what stands still where it is, however it came there, and on what carries it", () => {
+  const placed = new Object3D();
+  placed.position.x = 1;
+  const byMatrix = Object.assign(new Object3D(), { matrixAutoUpdate: false });
+  byMatrix.matrix.makeTranslation(2, 0, 0);
+  const quay = new Group().add(placed, byMatrix);
+  standStill(quay);
+  const land = new Group().add(quay);
+  land.position.x = 10;
+  land.updateMatrixWorld();
+  expect([placed, byMatrix].map(({ matrixWorld: { elements } }) => elements[12])).toEqual([11, 12]);
 });

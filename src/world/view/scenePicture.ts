@@ -9,6 +9,7 @@ import type { QualityPreset } from "../quality/preset";
 import { rendererName } from "../quality/probeGraphics";
 import { drawInParts, drawSingly } from "./drawSingly";
 import { handfuls } from "./handfuls";
+import { leaveOutEmpty } from "./leaveOutEmpty";
 import { sunShafts } from "./light/sunShafts";
 import type { WorldLight } from "./light/worldLight";
 import { EffectChain } from "./post/effectChain";
@@ -39,6 +40,7 @@ export class ScenePicture {
       renderer.domElement.remove();
     });
     spareProcessor(renderer);
+    leaveOutEmpty(renderer);
     renderer.outputColorSpace = SRGBColorSpace;
     renderer.toneMapping = CustomToneMapping;
     renderer.shadowMap.type = PCFShadowMap;

@@ -2,6 +2,7 @@ import { Group, LOD } from "three";
 import { seededRandom } from "../../../core/random";
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
+import { standStill } from "../../mesh/standStill";
 import type { InstancePlacement } from "../placements";
 import type { CityExtrasContext } from "../records";
 import { bankTrees } from "../river/bank/bankPlan";
@@ -58,6 +59,7 @@ export function* buildBanks({ w, sec, heightAt, kit, group, disposables, late }:
     }
     trees.push(...bankTrees(bankSamples(kante, wasserSeite, sampleM, oben), { widthM: walkM, isBare: ohneBaum, random: seededRandom(w.def.seed + sec.i) }));
     lod.addLevel(levels.high, 0).addLevel(levels.low, farM).addLevel(new Group(), goneM);
+    standStill(lod);
     group.add(lod);
   }
 }

@@ -1,6 +1,7 @@
 import { Group, LOD, Mesh } from "three";
 import type { Steps } from "../../../core/steps";
 import type { Point } from "../../mesh/polygons";
+import { standStill } from "../../mesh/standStill";
 import type { LampData } from "../../nature/lamps/lampSpots";
 import { chunkCrowdSource, chunkMovers } from "../crowd/chunkPeople";
 import { clothesTint, type InstancePlacement, onlyNear, placedInstances, treeTint, white } from "../placements";
@@ -61,7 +62,8 @@ export function* buildChunks(context: CityExtrasContext, { list }: CityDetailChu
   const reachM = Math.max(...list.map((chunk) => Math.hypot(chunk.cx - cx, chunk.cy - cy, chunk.cz - cz)));
   const lod = Object.assign(new LOD(), { name: "city-strassen" });
   lod.position.set(cx, cy, cz);
-  group.add(lod.addLevel(pieces, 0).addLevel(far, reachM + farM));
+  standStill(lod.addLevel(pieces, 0).addLevel(far, reachM + farM));
+  group.add(lod);
 }
 
 /** It goes to `pieces`, which are hidden together. */

@@ -69,6 +69,10 @@ it("gives those nearest the camera bodies of their own, in the place of the othe
   crowd.update(0, undefined, new Vector3(0, 0, -6));
   expect(missing()).toEqual([0, 1, 2, 3, 4, 5]);
   expect(figures.every(({ visible, castShadow }) => visible && castShadow)).toBe(true);
+  // Only the graphics card poses them: 2,700 vertices would hold up the frame in which the first one comes near.
+  let posed = 0;
+  for (const figure of figures) Object.assign(figure, { applyBoneTransform: (_: number, at: Vector3) => { posed++; return at; } });
+  expect([callsOf(countingRenderer(), new Scene().add(crowd.object) as Scene) > 5, posed]).toEqual([true, 0]);
   crowd.update(0, undefined, new Vector3(21, 0, -6));
   expect(missing()).toEqual([7, 8, 9]);
   expect(figures.filter(({ visible }) => visible)).toHaveLength(3);

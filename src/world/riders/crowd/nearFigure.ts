@@ -1,4 +1,4 @@
-import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, type Texture } from "three";
+import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, type Texture, Vector3 } from "three";
 import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
 import { boneSize } from "./bake/skinning";
 import { NearMaterial } from "./crowdMaterial";
@@ -48,6 +48,8 @@ export class NearFigure {
     this.#skeleton = new BakedSkeleton(baked);
     mesh.bindMode = DetachedBindMode;
     mesh.bind(this.#skeleton, new Matrix4());
+    // Where three.js finds none, it poses every vertex for it in the first frame.
+    mesh.boundingSphere = new Sphere(new Vector3(0, baked.style.heightM / 2, 0), baked.style.heightM);
     mesh.customDepthMaterial = shadowOf(baked.map);
     mesh.frustumCulled = mesh.matrixAutoUpdate = mesh.visible = false;
     mesh.castShadow = castsShadows;
