@@ -7,7 +7,7 @@ import { cornerLimit, roadCurvature } from "../../world/routes/corners";
 import { RiderMotion, type MotionInput } from "../riders/riderMotion";
 import { rollingOut, selfRollsOutMs2 } from "../riders/rollingOut";
 import { SelfRider } from "../riders/selfRider";
-import { assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
+import { type AssistInput, assistStrengths, assistTarget, type AssistReason } from "../steering/assistTarget";
 import { LaneWatch } from "../steering/laneWatch";
 import { keepRightM, roadEdgeM, shoulderLimitM } from "../steering/roadPlace";
 import { SteerControl } from "../steering/steerControl";
@@ -29,8 +29,9 @@ export class OwnRide {
   /** With the trainer's speed, as long as the world moves, and with what a group that keeps together adds or takes. No fork and no lap changes it. */
   riddenM = 0;
   readonly #motion = new RiderMotion();
-  /** The same record in every frame. */
+  /** The same records in every frame. */
   readonly #input = {} as MotionInput;
+  readonly #asked = {} as AssistInput;
   readonly #lanes = new LaneWatch();
   #forkFree = true;
   #forkInM = Infinity;
@@ -67,17 +68,17 @@ export class OwnRide {
     if (hint && this.steer.steering) this.#forkFree = false;
     this.#forkInM = hint ? hint.inM : Infinity;
     const isBesideFork = hint && !hint.set && this.#forkFree && leadsTo(hint, Math.sign(this.lateralM));
-    const target = assistTarget({
-      idleS: this.steer.idleS,
-      distM: mainM ?? 0,
-      lateralM: this.lateralM,
-      speedMs: this.speedMs,
-      riders: mainM === null ? nobody : wheels,
-      oncoming: mainM === null ? nobody : oncoming,
-      hold: hint !== null,
-      comfort: this.hub.settings.steerAssist && (mainM === null || !isClose),
-      keepInside: isBesideFork ? lateralPickM - forkMarginM : Infinity,
-    });
+    const asked = this.#asked;
+    asked.idleS = this.steer.idleS;
+    asked.distM = mainM ?? 0;
+    asked.lateralM = this.lateralM;
+    asked.speedMs = this.speedMs;
+    asked.riders = mainM === null ? nobody : wheels;
+    asked.oncoming = mainM === null ? nobody : oncoming;
+    asked.hold = hint !== null;
+    asked.comfort = this.hub.settings.steerAssist && (mainM === null || !isClose);
+    asked.keepInside = isBesideFork ? lateralPickM - forkMarginM : Infinity;
+    const target = assistTarget(asked);
     if (target) this.steer.assist(target.lat, assistStrengths[target.why]);
     else if (hint) this.steer.assist(null);
     if (target?.why === "oncoming" && this.#why !== "oncoming") {

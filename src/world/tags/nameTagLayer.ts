@@ -2,7 +2,7 @@ import { type Camera, type Object3D, OrthographicCamera, Scene, Sprite, SpriteMa
 import { Disposer } from "../../core/disposer";
 import type { MarkKind } from "../../core/rideEvents";
 import { fade, type NameMode, tagOpacity } from "./tagOpacity";
-import type { Area } from "./tagPlaces";
+import { type Area, KeptArea } from "./tagPlaces";
 import { besideM, leastOpacity, type RoomSeeker, TagRoom } from "./tagRoom";
 import { type TagTexture, TagTextures } from "./tagTextures";
 
@@ -82,7 +82,7 @@ export class NameTagLayer {
   /** What names keep clear of. */
   boxes: readonly Area[] = [];
   /** One's own figure, which would seem to have the name of whoever rides ahead. */
-  readonly self: Area = { left: 0, top: 0, right: 0, bottom: 0 };
+  readonly self: Area = new KeptArea();
   /** How many names are seen since the last update. */
   visible = 0;
   readonly #owned = new Disposer();
@@ -131,7 +131,7 @@ export class NameTagLayer {
     sprite.visible = false;
     this.scene.add(sprite);
     this.#tags.push({
-      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, head: { left: 0, top: 0, right: 0, bottom: 0 }, lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
+      id, text: name, isPerson, root, sprite, texture, marks, opacity: 0, fullOpacity: 0, x: 0, y: 0, chestY: 0, head: new KeptArea(), lift: 0, aside: 0, besideX: 0, awayM: Infinity, isInPicture: false, shown: false,
       left: 0, top: 0, right: 0, bottom: 0,
     });
   }

@@ -1,6 +1,17 @@
 /** A part of the picture, measured from its top left. */
 export interface Area { left: number; top: number; right: number; bottom: number }
 
+/**
+ * One that is written anew in each frame. Browsers keep all plain records that begin with `left` alike: where a single one holds no number there, each
+ * number that another one gets is garbage.
+ */
+export class KeptArea implements Area {
+  left = 0;
+  top = 0;
+  right = 0;
+  bottom = 0;
+}
+
 const gap = 2;
 /** Whoever steps aside also keeps clear of what rounding moves. */
 const spare = 0.5;

@@ -1,6 +1,7 @@
 import { type PerspectiveCamera, Vector3 } from "three";
 import { clamp } from "../../../core/numbers";
 import type { RoutePoint } from "../../records";
+import { KeptArea } from "../../tags/tagPlaces";
 import { eased } from "./spring";
 
 /** A part of a picture, in shares of its size from the top left. */
@@ -31,8 +32,8 @@ export class PictureShift {
   /** In shares of the picture, downwards. */
   y = 0;
   /** Where the rider and the bike are seen. Empty in a view that shows nobody. */
-  readonly rider: PictureArea = { left: 0, top: 0, right: 0, bottom: 0 };
-  readonly #box: PictureArea = { left: 0, top: 0, right: 0, bottom: 0 };
+  readonly rider: PictureArea = new KeptArea();
+  readonly #box: PictureArea = new KeptArea();
 
   /**
    * `rider` is where the wheels are, null in a view that shows nobody. Who looks after the rider sees the road up to the sky, too, and somebody who
