@@ -1,14 +1,60 @@
 import { type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene, Vector2 } from "three";
-import { describe, expect, it } from "vitest";
+import { afterAll, describe, expect, it } from "vitest";
 import { bytesPerCall } from "../../../tests/tools/bytesPerCall";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
+import { cellKey, tileM, toSquare } from "../space/cells";
 import { besideRoute } from "../routes/besideRoute";
 import { routeEntryById } from "../routes/catalog";
 import { Terrain } from "./terrain";
 import { groundMix, sampleGroundMix } from "./tiles/groundMix";
-import { LandEnd } from "./tiles/landEnd";
+import { builtLand, landDrop, LandEnd } from "./tiles/landEnd";
+import { chunkM } from "./tiles/terrainChunk";
 import { skirtM } from "./tiles/tileGeometry";
 import { buildWorldLayout } from "../landscape/worldLayout";
+
+describe("mountains ahead", () => {
+  const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);
+  const time = { value: 0 };
+  const terrain = new Terrain(world, new MeshStandardMaterial(), new LandEnd(builtLand, time));
+  const rideTo = (metres: number) => {
+    const { x, z, alt } = world.route.pointAt(metres);
+    while (!terrain.update(x, z, Infinity));
+    return { x, y: alt + 2, z };
+  };
+  afterAll(() => {
+    terrain.dispose();
+    builtLand.uLand.value.fill(0);
+  });
+
+  it("stand 2,500 m away, each 512 m of them in one mesh", () => {
+    const { x, z } = rideTo(4600);
+    for (const [aheadX, aheadZ] of [[2400, 0], [-2400, 0], [0, 2400], [0, -2400]]) {
+      expect(terrain.group.children.filter(({ position }) => toSquare(position.x, position.z, chunkM, x + aheadX, z + aheadZ) === 0)).toHaveLength(1);
+    }
+    // What is placed there stays until riders have come near.
+    expect(terrain.heightAt(x + 1500, z)).toBe(world.grid.heightAt(x + 1500, z));
+  });
+
+  it("never shoot out of the ground", () => {
+    const sunkDeg = new Map<number, number>();
+    for (let second = 0; second < 30; second++) {
+      let eye = rideTo(4600 + 8 * second);
+      for (let tenth = 0; tenth < 10; tenth++) {
+        time.value += 0.1;
+        eye = rideTo(4600 + 8 * (second + tenth / 10));
+      }
+      for (let k = 0; k < 900; k++) {
+        const [x, z] = [eye.x, eye.z].map((value, axis) => 200 * (Math.round(value / 200) - 15 + (axis === 0 ? k % 30 : Math.floor(k / 30))));
+        const aboveM = world.field.heightAt(x, z) - eye.y;
+        // Nobody sees what is behind the horizon.
+        const sunkM = Math.max(0, Math.min(aboveM, landDrop({ x, y: eye.y + aboveM, z }, eye, 100, 50)));
+        const angle = Math.atan2(sunkM, Math.hypot(x - eye.x, z - eye.z)) * 180 / Math.PI;
+        expect(Math.abs(angle - (sunkDeg.get(cellKey(x, z)) ?? angle)), `${x}, ${z} after ${second} s`).toBeLessThan(1);
+        sunkDeg.set(cellKey(x, z), angle);
+      }
+    }
+  });
+});
 
 describe("the ground of a world", () => {
   const world = buildWorldLayout(routeEntryById("spiegelsee")!);
@@ -19,8 +65,8 @@ describe("the ground of a world", () => {
     for (let round = 0; round < 4; round++) terrain.update(x, z, Infinity);
     return terrain;
   };
-  /** Vertices of each level's mesh, skirts included. */
-  const levelOf = ({ geometry }: Mesh) => [1221, 357, 117].indexOf(geometry.attributes.position.count);
+  /** −1 for 512 m in one mesh; otherwise by the number of vertices, skirts included. */
+  const levelOf = ({ geometry }: Mesh) => geometry.boundingSphere!.radius > 300 ? -1 : [1221, 357, 117].indexOf(geometry.attributes.position.count);
   const shown = (terrain: Terrain) => (terrain.group.children as Mesh[]).filter(({ visible }) => visible);
 
   it("rests while the camera stands, and looks again when asked", () => {
@@ -47,9 +93,31 @@ describe("the ground of a world", () => {
     terrain.dispose();
   });
 
+  it("has neither holes nor ground twice where finer ground is still missing", () => {
+    const terrain = ready();
+    /** Of the tiles that each mesh covers. */
+    const covered = () => shown(terrain).flatMap((mesh) => {
+      const side = levelOf(mesh) < 0 ? 4 : 1;
+      const { center } = mesh.geometry.boundingSphere!;
+      const [ix, iz] = [mesh.position.x + center.x, mesh.position.z + center.z].map((middle) => Math.round(middle / tileM - side / 2));
+      return Array.from({ length: side ** 2 }, (_, k) => cellKey(ix + k % side, iz + Math.floor(k / side)));
+    });
+    for (let metres = 0; metres < 1500; metres += 60) {
+      // Nothing is built, then everything.
+      for (const budgetMs of [-1, Infinity]) {
+        terrain.update(x + metres, z, budgetMs);
+        const keys = covered();
+        expect(new Set(keys).size, `${metres} m on`).toBe(keys.length);
+        const near = Array.from({ length: 12 ** 2 }, (_, k) => cellKey(Math.round((x + metres) / tileM) - 6 + k % 12, Math.round(z / tileM) - 6 + Math.floor(k / 12)));
+        expect(near.filter((key) => !keys.includes(key)), `${metres} m on`).toEqual([]);
+      }
+    }
+    terrain.dispose();
+  });
+
   it("lets land that is built during a ride rise as a whole, and ends it softly", () => {
     const time = { value: 100 };
-    const land = { uLand: { value: new Float32Array(84) }, uLandFrom: { value: new Vector2() } };
+    const land = { uLand: { value: new Float32Array(172) }, uLandFrom: { value: new Vector2() } };
     const terrain = new Terrain(world, material, new LandEnd(land, time));
     const rideOn = (metres: number) => { for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity); };
     const heights = () => Array.from(land.uLand.value).filter((height) => height > 0);

@@ -29,12 +29,13 @@ export function groundMix(vertices: number): GroundMix {
   return { aMix: new Float32Array(4 * vertices), aTint: one(), aWl: one(), aRoad: one(), aShade: one(), aWood: one() };
 }
 
-/** Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours. */
-export function sampleGroundMix(world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix, widthM = 4): void {
+/** Works out one vertex at height `h`; `normalY` is 1 on flat ground, `widthM` the way to its neighbours, `toRoad` that to the nearest road. */
+export function sampleGroundMix(
+  world: WorldLayout, x: number, z: number, h: number, normalY: number, vertex: number, out: GroundMix, widthM = 4, toRoad = world.grid.dRoadAt(x, z),
+): void {
   const { def: { seed }, theme: { ground, shape }, route, grid, field, scenery } = world;
   const steepness = 1 - normalY;
   const aboveRoute = h - route.minAlt;
-  const toRoad = grid.dRoadAt(x, z);
   const rules = scenery.rulesAt(x, z, Math.round(x / 4), Math.round(z / 4));
   const { treeLine, forestCover } = rules;
 

@@ -7,12 +7,12 @@ import { chunkM, type TerrainChunk } from "./terrainChunk";
 
 /** Trees and houses stand up to here: nearer land is shown as it is built. */
 const builtM = 910;
+/** Where land comes down, that further away does so sooner, up to a limit: or mountains two kilometres away would rise at the very last, and fast. */
+const mostBeyond = 2;
 /** So long new land takes to rise to its full height. */
 const riseS = 18;
-/** Land further away sinks again, before it is dropped. */
-const leavingM = 1150;
 /** Chunks along each side of the square that shaders know. */
-const side = 9;
+const side = 13;
 /** So many times as steeply the land comes down near roads: what stands beside them doesn't. */
 const nearRoads = 2.5;
 
@@ -36,18 +36,19 @@ export class LandEnd {
   /** `time` runs in seconds. */
   constructor(readonly uniforms: LandEndUniforms, private readonly time: IUniform<number>) {}
 
-  /** In each frame, with all chunks there are. `isRiding`: otherwise, all land has its height at once. */
-  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, isRiding: boolean): void {
+  /** In each frame, with all chunks there are. Those `endM` away have no height, and get it over the next `riseM`. `isRiding`: otherwise, they have it at once. */
+  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, endM: number, riseM: number, isRiding: boolean): void {
     const stepS = clamp(this.time.value - this.#lastS, 0, 0.1) || 0;
     this.#lastS = this.time.value;
     const { uLand: { value: land }, uLandFrom: { value: from } } = this.uniforms;
     from.set(Math.floor(x / chunkM) - (side - 1) / 2, Math.floor(z / chunkM) - (side - 1) / 2);
     land.fill(0);
     for (const chunk of chunks.values()) {
-      const isStaying = !chunk.isHidden && toSquare(chunk.x0, chunk.z0, chunkM, x, z) < leavingM;
-      chunk.risen = isRiding ? clamp(chunk.risen + (isStaying ? stepS : -stepS) / riseS, 0, 1) : 1;
-      const i = chunk.x0 / chunkM - from.x;
-      const j = chunk.z0 / chunkM - from.y;
+      const { x0, z0, isBuilt } = chunk.whole;
+      const height = clamp((endM - toSquare(x0, z0, chunkM, x, z)) / riseM, 0, 1);
+      chunk.risen = isRiding ? chunk.risen + clamp((isBuilt ? height : 0) - chunk.risen, -stepS / riseS, stepS / riseS) : height;
+      const i = x0 / chunkM - from.x;
+      const j = z0 / chunkM - from.y;
       if (Math.min(i, j) >= 0 && Math.max(i, j) < side) land[i + side * j] = chunk.risen;
     }
   }
@@ -79,7 +80,7 @@ float landLeft( vec2 at ) {
   vertex.before("#include <project_vertex>", /* glsl */`
 {
   vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
-  float beyond = ( distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)} ) / 250.0;
+  float beyond = min( ( distance( from.xz, cameraPosition.xz ) - ${builtM.toFixed(1)} ) / 250.0, ${mostBeyond.toFixed(1)} );
   // Where the land falls away before the rider, the horizon itself is in plain view, and whatever ended there would have a ruled edge.
   float high = from.y - cameraPosition.y + 50.0 * beyond * smoothstep( 30.0, 50.0, ${waterM} );
   if ( beyond > 0.0 && high > 0.0 ) {
@@ -115,7 +116,7 @@ function landLeft(x: number, z: number): number {
  * Infinite where there is none. Only the sea goes on to the horizon.
  */
 export function landDrop({ x, y, z }: Vector3Like, eye: Vector3Like, roadM: number, waterM: number): number {
-  const beyond = (Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2) - builtM) / 250;
+  const beyond = Math.min((Math.sqrt((x - eye.x) ** 2 + (z - eye.z) ** 2) - builtM) / 250, mostBeyond);
   if (beyond <= 0) return 0;
   const whole = landLeft(x, z);
   const inland = smoothStep(30, 50, waterM);

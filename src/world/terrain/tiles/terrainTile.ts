@@ -2,9 +2,9 @@ import { type BufferGeometry, type Group, type Material, Mesh } from "three";
 import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
-import { cellKey, tileM } from "../../space/cells";
+import { tileM } from "../../space/cells";
 import { heightNearTop } from "./levelTops";
-import { isCutForwards, type TerrainLevel, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
+import { isCutForwards, type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
 
 /** Where the ground's meshes go, and how they look. */
 export interface TerrainScene {
@@ -15,30 +15,31 @@ export interface TerrainScene {
 
 /** A square of ground in up to three levels of detail, one of them on show at most. */
 export class TerrainTile {
-  readonly key: number;
   readonly x0: number;
   readonly z0: number;
   readonly #scene: TerrainScene;
   readonly #origin: Place;
+  readonly #sizeM: number;
   readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array; tops: Uint8Array | undefined } | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
   /** Level that is drawn; −1 for none. */
   #shown = -1;
 
-  constructor(scene: TerrainScene, ix: number, iz: number, origin: Place) {
+  constructor(scene: TerrainScene, ix: number, iz: number, origin: Place, sizeM = tileM) {
     this.#scene = scene;
     this.#origin = origin;
-    this.key = cellKey(ix, iz);
-    this.x0 = ix * tileM;
-    this.z0 = iz * tileM;
+    this.#sizeM = sizeM;
+    this.x0 = ix * sizeM;
+    this.z0 = iz * sizeM;
   }
 
   has(level: TerrainLevel): boolean {
     return this.#levels[level] !== undefined;
   }
 
-  geometryOf(level: TerrainLevel): BufferGeometry | undefined {
-    return this.#levels[level]?.mesh.geometry;
+  /** Whether there is anything to show. */
+  get isBuilt(): boolean {
+    return this.#levels.some(isBuilt);
   }
 
   /** Works on a level until the clock reaches `deadlineMs`. True once it is there. */
@@ -46,7 +47,7 @@ export class TerrainTile {
     if (this.has(level)) return true;
     const { world, group, material } = this.#scene;
     if (this.#work?.level !== level) {
-      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin)) };
+      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin, this.#sizeM)) };
     }
     if (!this.#work.steps.runUntil(deadlineMs)) return false;
     const { geometry, heights, tops } = this.#work.steps.result!;
@@ -58,11 +59,13 @@ export class TerrainTile {
     return true;
   }
 
+  /** Draws a level. As long as it is missing, whatever is drawn stays, or any other one comes. */
   show(level: TerrainLevel): void {
-    if (this.#shown === level) return;
+    const best = this.has(level) ? level : this.#shown >= 0 ? this.#shown : this.#levels.findIndex(isBuilt);
+    if (best === this.#shown) return;
     this.hide();
-    this.#levels[level]!.mesh.visible = true;
-    this.#shown = level;
+    this.#levels[best]!.mesh.visible = true;
+    this.#shown = best;
   }
 
   hide(): void {
@@ -85,7 +88,7 @@ export class TerrainTile {
     if (level < 0) return undefined;
     const { heights, tops } = this.#levels[level]!;
     const step = terrainLevelSteps[level];
-    const cells = tileM / step;
+    const cells = this.#sizeM / step;
     const u = clamp((x - this.x0) / step, 0, cells - 0.0001);
     const v = clamp((z - this.z0) / step, 0, cells - 0.0001);
     const i = Math.floor(u);
@@ -109,7 +112,7 @@ export class TerrainTile {
   dispose(): void {
     this.hide();
     this.#work = undefined;
-    for (const level of [0, 1, 2] as const) this.drop(level);
+    for (const level of terrainLevels) this.drop(level);
   }
 }
 

@@ -9,7 +9,8 @@ import { findTops, withLevelTops } from "./levelTops";
 
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
-export type TerrainLevel = 0 | 1 | 2;
+export const terrainLevels = [0, 1, 2] as const;
+export type TerrainLevel = typeof terrainLevels[number];
 /** Metres between two points of the height grid. */
 const gridStepM = 8;
 /** Up to here, the drawn ground is kept below the road. */
@@ -24,12 +25,12 @@ export interface TileLevel {
 }
 
 /**
- * One level of a tile, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
+ * One level of a square, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
  * Near ground takes up to 30 ms, so it may be spread over frames.
  */
-export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place): Steps<TileLevel> {
+export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place, sizeM = tileM): Steps<TileLevel> {
   const step = terrainLevelSteps[level];
-  const cells = tileM / step;
+  const cells = sizeM / step;
   const side = cells + 1;
   const surface = side * side;
   const vertices = surface + 4 * side;
@@ -37,8 +38,9 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const normal = new Float32Array(3 * vertices);
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
-  yield* wakeLand(world, x0, z0, step);
-  const ground = yield* groundAround(world, x0, z0, step, side + 2);
+  if (step < farStepM) yield* wakeLand(world, x0, z0, step);
+  else yield* wakeHorizon(world, x0, z0, sizeM);
+  const { ground, roadM } = yield* groundAround(world, x0, z0, step, side + 2);
 
   for (let j = 0, vertex = 0; j < side; j++) {
     for (let i = 0; i < side; i++, vertex++) {
@@ -48,7 +50,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       let slopeZ = (ground[at + side + 2] - ground[at - side - 2]) / (2 * step);
       let x = x0 + i * step;
       let z = z0 + j * step;
-      const moved = world.coast && Math.abs(slopeX) + Math.abs(slopeZ) > 0.3 ? placeOnBrink(world.field, x, z, step, i % cells > 0, j % cells > 0) : undefined;
+      const moved = world.coast && Math.abs(slopeX) + Math.abs(slopeZ) > 0.3 ? placeOnBrink(world.field, x, z, step, x % tileM !== 0, z % tileM !== 0) : undefined;
       if (moved) {
         [x, z] = moved;
         const heightAt = (x: number, z: number) => world.field.sample(x, z, step).h;
@@ -64,7 +66,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       normal[3 * vertex] = -slopeX * normalY;
       normal[3 * vertex + 1] = normalY;
       normal[3 * vertex + 2] = -slopeZ * normalY;
-      sampleGroundMix(world, x, z, h, normalY, vertex, mix, step);
+      sampleGroundMix(world, x, z, h, normalY, vertex, mix, step, roadM?.[at]);
     }
     yield;
   }
@@ -143,8 +145,9 @@ export function skirtM(step: number, normalY: number): number {
   return 4 + step * (0.3 + 0.6 * Math.sqrt(Math.max(0, 1 / normalY ** 2 - 1)));
 }
 
-/** Shade asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
-export function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
+/** Near ground asks for land and woods that nobody has seen yet. They come in large blocks, and more than one would be too much for a step. */
+export function* wakeLand(world: WorldLayout, x0: number, z0: number, step: number): Steps<void> {
+  const { grid, scenery } = world;
   for (let k = 0; k < 9; k++) {
     const x = x0 + (k % 3 - 0.5) * tileM;
     const z = z0 + (Math.floor(k / 3) - 0.5) * tileM;
@@ -155,22 +158,33 @@ export function* wakeLand({ field, grid, scenery }: WorldLayout, x0: number, z0:
     scenery.canopyAt(x, z, 0);
     yield;
   }
-  for (let dx = -horizonM; dx <= tileM + horizonM; dx += 160) {
-    for (let dz = -horizonM; dz <= tileM + horizonM; dz += 160) {
+  yield* wakeHorizon(world, x0, z0, tileM);
+}
+
+/** The same for the land that may shade a square. */
+function* wakeHorizon({ field }: WorldLayout, x0: number, z0: number, sizeM: number): Steps<void> {
+  for (let dx = -horizonM; dx <= sizeM + horizonM; dx += 160) {
+    for (let dz = -horizonM; dz <= sizeM + horizonM; dz += 160) {
       field.heightAt(x0 + dx, z0 + dz);
       yield;
     }
   }
 }
 
-/** Heights of the tile's nodes and of one more row on each side. */
-function* groundAround(world: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<Float32Array> {
-  const heights = new Float32Array(side * side);
+/** Heights of a square's nodes and of one more row on each side. For far ground the land itself is asked, also how far the roads are: the height grid would work out four times as many nodes. */
+function* groundAround(world: WorldLayout, x0: number, z0: number, step: number, side: number): Steps<{ ground: Float32Array; roadM: Float32Array | undefined }> {
+  const ground = new Float32Array(side * side);
+  const roadM = step < farStepM ? undefined : new Float32Array(side * side);
   for (let j = 0, at = 0; j < side; j++) {
-    for (let i = 0; i < side; i++, at++) heights[at] = nodeHeight(world, x0 + (i - 1) * step, z0 + (j - 1) * step, step);
+    for (let i = 0; i < side; i++, at++) {
+      const x = x0 + (i - 1) * step;
+      const z = z0 + (j - 1) * step;
+      if (!roadM) ground[at] = nodeHeight(world, x, z, step);
+      else ({ h: ground[at], d: roadM[at] } = world.field.sample(x, z, step));
+    }
     yield;
   }
-  return heights;
+  return { ground, roadM };
 }
 
 /** Where the drawn ground of this step has a node. The height grid has worked out most of them already. With another step than its own, the ground only differs beside roads and cliffs. */

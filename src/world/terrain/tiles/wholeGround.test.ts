@@ -1,7 +1,9 @@
 import { expect, it } from "vitest";
+import { whole } from "../../../core/steps";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { tileM } from "../../space/cells";
+import { chunkM } from "./terrainChunk";
 import { type TerrainLevel, terrainLevelSteps, tileSteps } from "./tileGeometry";
 
 const levels = [0, 1, 2] as const;
@@ -73,4 +75,23 @@ it.each(levels)("level %i has the edge of a sea cliff in one line, and still cov
   const beside = triangles.flat().map(([x, , z]) => Math.abs(coast.field.base(cliff[0] + x, cliff[1] + z).brinkS)).filter((way) => way < 0.4 * terrainLevelSteps[level]);
   // On average, for the line itself has small steps.
   expect(beside.reduce((sum, way) => sum + way, 0) / beside.length).toBeLessThan(0.6);
+});
+
+it.each(["falkenjoch-runde", "klippenkueste"])("%s: nobody sees 512 m of far land give way to their tiles", (id) => {
+  const on = buildWorldLayout(routeEntryById(id)!);
+  const { x, z } = on.route.pointAt(8330);
+  const origin = [x, z].map((value) => Math.floor(value / chunkM) * chunkM) as [number, number];
+  const far = whole(tileSteps(on, origin, 2, origin, chunkM)).geometry;
+  const [farSide, side] = [chunkM, tileM].map((sizeM) => sizeM / terrainLevelSteps[2] + 1);
+  for (let tile = 0; tile < 16; tile++) {
+    const [i, j] = [tile % 4, Math.floor(tile / 4)];
+    const near = whole(tileSteps(on, [origin[0] + i * tileM, origin[1] + j * tileM], 2, origin)).geometry;
+    for (const [name, { array, itemSize }] of Object.entries(near.attributes)) {
+      for (let row = 0; row < side; row++) {
+        const first = (j * (side - 1) + row) * farSide + i * (side - 1);
+        const ofFar = far.attributes[name].array.slice(first * itemSize, (first + side) * itemSize);
+        expect(ofFar, `${name}, tile ${tile}, row ${row}`).toEqual(array.slice(row * side * itemSize, (row + 1) * side * itemSize));
+      }
+    }
+  }
 });
