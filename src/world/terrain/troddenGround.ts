@@ -6,20 +6,21 @@ export const treadM = 4;
 /** At least one corner of a square is that near. */
 const reachM = 2.9;
 
-const worlds = new WeakMap<WorldLayout, Set<number>>();
+const worlds = new WeakMap<WorldLayout, Map<number, number>>();
 
-/** Remembers that people walk there. */
-export function treadGround(world: WorldLayout, x: number, z: number): void {
+/** Remembers that people walk there, or with 2 that nothing grows there at all. */
+export function treadGround(world: WorldLayout, x: number, z: number, trodden: 1 | 2 = 1): void {
   let corners = worlds.get(world);
-  if (!corners) worlds.set(world, corners = new Set());
+  if (!corners) worlds.set(world, corners = new Map());
   for (let ix = Math.ceil((x - reachM) / treadM); ix * treadM <= x + reachM; ix++) {
     for (let iz = Math.ceil((z - reachM) / treadM); iz * treadM <= z + reachM; iz++) {
-      if (Math.hypot(ix * treadM - x, iz * treadM - z) <= reachM) corners.add(cellKey(ix, iz));
+      const key = cellKey(ix, iz);
+      if (Math.hypot(ix * treadM - x, iz * treadM - z) <= reachM) corners.set(key, Math.max(trodden, corners.get(key) ?? 0));
     }
   }
 }
 
-/** Whether feet keep the grass short at the corner of a square. */
-export function isTrodden(world: WorldLayout, ix: number, iz: number): boolean {
-  return worlds.get(world)?.has(cellKey(ix, iz)) ?? false;
+/** At the corner of a square: 1 where feet keep the grass short, 2 where stones lie. */
+export function troddenAt(world: WorldLayout, ix: number, iz: number): number {
+  return worlds.get(world)?.get(cellKey(ix, iz)) ?? 0;
 }

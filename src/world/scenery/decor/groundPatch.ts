@@ -1,7 +1,7 @@
 import { BufferAttribute, BufferGeometry, type Vector3 } from "three";
 import type { LinearColour } from "../../../core/colour";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
-import { earthKind } from "../../terrain/surface/photoSurface";
+import { earthKind, pavingKind } from "../../terrain/surface/photoSurface";
 
 const aboveM = 0.05;
 
@@ -9,7 +9,7 @@ const aboveM = 0.05;
 export interface GroundSpot { x: number; y: number; z: number; colour: Readonly<LinearColour>; cover: number }
 
 /** What bare earth, trodden snow, grass and a floor of stones are grained with. */
-export const groundGrain = { earth: earthKind, snow: surfaceKinds.putz, grass: surfaceKinds.rinde, stones: surfaceKinds.stein } as const;
+export const groundGrain = { earth: earthKind, snow: surfaceKinds.putz, grass: surfaceKinds.rinde, stones: pavingKind } as const;
 
 /** Something flat that follows the land, for the sink's decals: rows of corners, each row to the left of the next. */
 export function groundPatch(rows: readonly (readonly GroundSpot[])[], origin: Readonly<Vector3>, grain: (typeof groundGrain)[keyof typeof groundGrain]): BufferGeometry {

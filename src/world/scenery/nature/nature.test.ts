@@ -6,7 +6,7 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import type { WorldLayout, WorldSection } from "../../records";
 import { routeEntryById } from "../../routes/catalog";
 import { groundBeside } from "../../view/scenery/groundBeside";
-import { isTrodden, treadM } from "../../terrain/troddenGround";
+import { treadM, troddenAt } from "../../terrain/troddenGround";
 import { eggSink } from "../decor/eggSink";
 import { overlapM } from "../placement/footprint";
 import { housePlot } from "../placement/housePlot";
@@ -79,7 +79,7 @@ it("looks longer for what a section has none of, and moves nothing else by that"
 });
 
 it("keeps the grass short between the road and a bench", () => {
-  const isShort = (x: number, z: number) => isTrodden(hills, Math.round(x / treadM), Math.round(z / treadM));
+  const isShort = (x: number, z: number) => troddenAt(hills, Math.round(x / treadM), Math.round(z / treadM)) > 0;
   const benches = ofGroup(inHills, "rast").filter(({ name }) => name.includes("bank"));
   expect(benches.length).toBeGreaterThan(0);
   for (const { x, z, yaw } of benches) expect([0, -4].map((m) => isShort(x + m * Math.sin(yaw), z + m * Math.cos(yaw)))).toEqual([true, true]);

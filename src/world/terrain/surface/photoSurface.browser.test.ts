@@ -1,7 +1,7 @@
-import { AmbientLight, Mesh, MeshStandardMaterial, OrthographicCamera, PlaneGeometry, Scene, Vector3, WebGLRenderer, WebGLRenderTarget } from "three";
+import { AmbientLight, BufferAttribute, Mesh, MeshStandardMaterial, OrthographicCamera, PerspectiveCamera, PlaneGeometry, Scene, Vector3, WebGLRenderer, WebGLRenderTarget } from "three";
 import { expect, it } from "vitest";
 import { surfaceKinds } from "../../files/models/surfaceKinds";
-import { applyPhotoTextures } from "./photoSurface";
+import { applyGroundPhotos, applyPhotoTextures, pavingKind } from "./photoSurface";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 
 const px = 48;
@@ -45,4 +45,32 @@ it("rows of tiles run level on a roof, whichever way the house is turned", async
     expect(levelLines).toBeGreaterThan(0.7 * px);
     expect(fallLine).toBeGreaterThan(60);
   }
+});
+
+it("riders see the stones of a square beside the road", async () => {
+  // Stones of half a metre with dark joints between them.
+  const packs = new PhotoTexturePacks("medium", false, undefined, (_file, size) => Promise.resolve(Uint8ClampedArray.from({ length: 4 * size * size }, (_, i) => {
+    const [x, y] = [Math.floor(i / 4) % size, Math.floor(i / 4 / size)];
+    return Math.min(x % (size / 8), y % (size / 8)) < size / 80 ? 60 : 130;
+  })));
+  await packs.ready();
+  const material = new MeshStandardMaterial({ roughness: 1 });
+  applyGroundPhotos(material, packs);
+  const floor = new PlaneGeometry(12, 12).rotateX(-Math.PI / 2);
+  floor.setAttribute("aSurf", new BufferAttribute(new Uint8Array(4).fill(pavingKind), 1));
+  const camera = new PerspectiveCamera(8, 1, 0.1, 100);
+  camera.position.set(0, 2, 13);
+  camera.lookAt(0, 0, 0);
+  const renderer = new WebGLRenderer();
+  const target = new WebGLRenderTarget(2 * px, 2 * px);
+  renderer.setRenderTarget(target);
+  renderer.render(new Scene().add(new Mesh(floor, material), new AmbientLight(0xffffff, 2)) as Scene, camera);
+  const drawn = new Uint8Array(4 * 2 * px);
+  renderer.readRenderTargetPixels(target, 0, px, 2 * px, 1, drawn);
+  target.dispose();
+  renderer.dispose();
+  renderer.forceContextLoss();
+  packs.dispose();
+  const line = Array.from({ length: 2 * px }, (_, i) => drawn[4 * i]);
+  expect(Math.max(...line) - Math.min(...line)).toBeGreaterThan(60);
 });

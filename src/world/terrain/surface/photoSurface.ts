@@ -6,14 +6,14 @@ import { photoTexture } from "./packPhotos";
 import { PhotoTexturePacks } from "./photoTexturePacks";
 import { texturePackFor } from "./texturePacks";
 
-/** In vertices, beside the kinds that things have. */
-export const earthKind = 10;
+/** In vertices, beside the kinds that things have: bare earth, and a floor of stones. */
+export const [earthKind, pavingKind] = [10, 11] as const;
 
 interface SurfaceOptions {
   packs: PhotoTexturePacks;
   /** 0 takes the kind from the vertices. */
   kind: SurfaceKind;
-  /** Whether bare earth is among it. */
+  /** Whether bare earth and paving are among it. */
   hasEarth?: boolean;
 }
 
@@ -80,6 +80,10 @@ if ( surface == ${earthKind - 1} ) {
   diffuseColor.a = smoothstep( 0.25, 0.6, diffuseColor.a + 1.5 * tufts * ( 1.0 - diffuseColor.a ) );
 }`;
 
+/** Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a bare sheet. */
+const pavingStep = /* glsl */`
+if ( surface == ${pavingKind - 1} ) diffuseColor.rgb *= photoDetail( readGround( tBuild2, 4.0, 0.0 ).a / mBuild2.a, 2.0 );`;
+
 const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
   key: ({ kind, hasEarth }) => `-surf${kind}${hasEarth ? "-earth" : ""}`,
   edit(shader, { packs, kind, hasEarth }) {
@@ -95,7 +99,7 @@ const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
       Object.assign(shader.uniforms, { tPhT: packs.tTerrain, uPhT: packs.mTerrain });
       fragment.declare(earthDeclarations);
     }
-    fragment.after("#include <color_fragment>", photoStep + (hasEarth ? earthStep : ""));
+    fragment.after("#include <color_fragment>", photoStep + (hasEarth ? earthStep + pavingStep : ""));
   },
   samples(apply) {
     const packs = new PhotoTexturePacks("low", false, texturePackFor("alpine"));

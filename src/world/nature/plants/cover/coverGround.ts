@@ -8,7 +8,7 @@ import { CropLattice } from "../../../terrain/cropLattice";
 import { fieldsFromM, grassyMargin } from "../../../terrain/standingCrops";
 import { GroundTone } from "../../../terrain/surface/groundTone";
 import { dryM, groundMix, type GroundMix, sampleGroundMix } from "../../../terrain/tiles/groundMix";
-import { isTrodden, treadM } from "../../../terrain/troddenGround";
+import { treadM, troddenAt } from "../../../terrain/troddenGround";
 import { fbmNoise, valueNoise } from "../../../space/valueNoise";
 import { SquareRing } from "./squareRing";
 
@@ -170,10 +170,6 @@ export class CoverGround {
     this.tone.at(x, z, cover);
   }
 
-  forget(): void {
-    this.#ring.clear();
-  }
-
   #node(ix: number, iz: number): number {
     const slot = this.#ring.slot(ix, iz);
     if (this.#ring.claim(slot, ix, iz)) return slot;
@@ -191,7 +187,7 @@ export class CoverGround {
     this.#thickness[slot] = 0.55 + 0.45 * fbmNoise(x / 23, z / 23, seed, 2);
     this.#drifts[slot] = fbmNoise(x / 38, z / 38, seed + 9, 2);
     const roadM = grid.dRoadAt(x, z);
-    this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : isTrodden(this.world, ix, iz) ? 1 : 0;
+    this.#trodden[slot] = roadM < raceM && this.#isAtRace(x, z) ? roadM < crowdM ? 2 : 1 : troddenAt(this.world, ix, iz);
     return slot;
   }
 

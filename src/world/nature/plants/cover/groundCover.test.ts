@@ -4,6 +4,8 @@ import type { WorldModel } from "../../../files/models/worldModel";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import type { WorldLayout } from "../../../records";
 import { routeCatalog } from "../../../routes/catalog";
+import { pavedSquare } from "../../../scenery/decor/paving";
+import { villageHomes } from "../../../scenery/villages/homes";
 import { cropPlotAt } from "../../../terrain/cropLattice";
 import { detailImage, softDetailImage } from "../../../terrain/surface/worldImages";
 import { groundBeside } from "../../../view/scenery/groundBeside";
@@ -165,6 +167,23 @@ it("knows the ground's noise as a small copy of the picture would show it", () =
     off[channel] += Math.abs(sum / 64 - small[k]) / (64 * 64);
   }
   for (const mean of off) expect(mean).toBeLessThan(16);
+});
+
+it("lets nothing grow between the stones of a village's square", () => {
+  const world = worldOf("spiegelsee");
+  const { x, z } = villageHomes(world, 1).square!;
+  const [sideM, rimM] = [12, 0.4];
+  const growing = () => {
+    const { cover, groundAt } = coverOf(world, 30);
+    cover.refresh(x, z, true);
+    const plants = cover.meshes.flatMap(shown);
+    cover.dispose();
+    return { groundAt, around: plants.length, inside: plants.filter((plant) => Math.max(Math.abs(plant.x - x), Math.abs(plant.z - z)) < sideM / 2 - rimM).length };
+  };
+  const { groundAt, inside } = growing();
+  pavedSquare({ world, groundAt }, { x, z, yaw: 0, w: sideM, d: sideM }, new Vector3());
+  const paved = growing();
+  expect([inside > 50, paved.inside, paved.around > 300]).toEqual([true, 0, true]);
 });
 
 it("lets stalks stand in line along the edges of fields, with grass beside them, and none on plain machines", () => {
