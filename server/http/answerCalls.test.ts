@@ -1,8 +1,8 @@
 import { once } from "node:events";
 import { createServer, request, type IncomingMessage, type Server } from "node:http";
-import { connect, type AddressInfo } from "node:net";
-import { promisify } from "node:util";
-import { afterAll, beforeAll, beforeEach, expect, it, onTestFinished } from "vitest";
+import type { AddressInfo } from "node:net";
+import { Duplex } from "node:stream";
+import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
 import { rawRequest } from "../../tests/tools/rawRequest";
 import { answerCalls } from "./answerCalls";
 import type { Call, Route } from "./route";
@@ -139,26 +139,29 @@ it.each([
   { who: "asks three times without waiting", sent: getYears.repeat(3), others: 0 },
   { who: "still sends what is refused", sent: "PUT /years HTTP/1.1\r\nHost: a\r\nContent-Length: 9\r\n\r\n", others: 2 },
 ])("keeps three long answers and no fourth for clients that don't read, and forgets one that $who and leaves", async ({ sent, others }) => {
-  const reply = { status: 200, json: JSON.stringify("x".repeat(15_000_000)) };
+  const years = { status: 200, json: `"${"x".repeat(98)}"` };
   const answer = answerCalls([
-    { method: "GET", path: "/years", handle: async () => reply },
-    { method: "PUT", path: "/years", refuse: () => reply, handle: async () => reply },
-  ], (line) => lines.push(line), undefined, openUnread(40_000_000));
-  const host = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
-  await once(host, "listening");
-  onTestFinished(() => { host.close(); host.closeAllConnections(); });
-  /** Reads the first answer's status and nothing more. */
-  const ask = async (text = getYears) => {
-    const client = connect((host.address() as AddressInfo).port, "127.0.0.1");
-    client.write(text);
-    const [start] = await once(client, "data") as [Buffer];
-    return { client: client.pause(), status: start.toString("latin1", 9, 12) };
-  };
+    { method: "GET", path: "/years", handle: async () => years },
+    { method: "PUT", path: "/years", refuse: () => years, handle: async () => years },
+  ], (line) => lines.push(line), undefined, openUnread(300));
+  const host = createServer((request, response) => void answer(request, response));
+  /** Gives the connection and the first answer's status. Systems would keep megabytes for a client that doesn't read; this one takes no byte. */
+  const ask = (text = getYears, isReading = false) => new Promise<{ client: Duplex; status: string }>((resolve) => {
+    const client = new Duplex({
+      read() {},
+      write(start: Buffer, _, done) {
+        resolve({ client, status: start.toString("latin1", 9, 12) });
+        if (isReading) done();
+      },
+    });
+    host.emit("connection", client);
+    client.push(text);
+  });
+  for (let i = 0; i < 4; i++) await ask(getYears, true);
   for (let i = 0; i < others; i++) await ask();
   const { client, status } = await ask(sent);
   expect([status, (await ask()).status]).toEqual(["200", "503"]);
-  client.destroy();
-  await expect.poll(() => promisify(host.getConnections.bind(host))()).toBe(others + 1);
+  await once(client.destroy(), "close");
   for (let i = others; i < 3; i++) expect((await ask()).status).toBe("200");
   expect((await ask()).status).toBe("503");
 });
