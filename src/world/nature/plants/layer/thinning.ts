@@ -8,8 +8,8 @@ export function thinningHash(x: number, z: number): number {
   return fract((fract(0.1031 * x) + fract(0.1137 * z)) * 37.719 + fract(0.0173 * x) * 11.13);
 }
 
-/** Whether nothing is left of the plant at a place, where this share of all is kept. */
-export const isThinnedOut = (x: number, z: number, kept: number): boolean => (1 - growing) * thinningHash(x, z) > kept;
+/** Whether a tenth is left of the plant at a place, or less, where this share of all is kept: that isn't worth its triangles. */
+export const isThinnedOut = (x: number, z: number, kept: number): boolean => (1 - growing) * thinningHash(x, z) > kept - 0.2 * growing;
 
 /** `thinnedSize` is what is left of it: 0 to 1. */
 export const thinningChunk = /* glsl */`

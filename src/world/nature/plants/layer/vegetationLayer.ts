@@ -259,7 +259,7 @@ export class VegetationLayer {
       const away = Math.sqrt(awaySq);
       const isBehind = dx * dirX + dz * dirZ < -0.3 * away;
       if (last > 0 && awaySq > thinFrom * thinFrom) {
-        if (isBehind || isThinnedOut(x, z, 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1) + 0.03)) stagesHere = last;
+        if (isBehind || isThinnedOut(x, z, 1 - thin * clamp((away - marginM - thinFrom) / thinM, 0, 1))) stagesHere = last;
       }
       for (let i = 0; i < stagesHere; i++) {
         if (awaySq <= this.#from[i] || awaySq > this.#to[i]) continue;
