@@ -26,9 +26,9 @@ describe("mountains ahead", () => {
     builtLand.uLand.value.fill(0);
   });
 
-  it("stand 2,500 m away, each 512 m of them in one mesh", () => {
+  it("stand two kilometres away, each 512 m of them in one mesh", () => {
     const { x, z } = rideTo(4600);
-    for (const [aheadX, aheadZ] of [[2400, 0], [-2400, 0], [0, 2400], [0, -2400]]) {
+    for (const [aheadX, aheadZ] of [[2200, 0], [-2200, 0], [0, 2200], [0, -2200]]) {
       expect(terrain.group.children.filter(({ position }) => toSquare(position.x, position.z, chunkM, x + aheadX, z + aheadZ) === 0)).toHaveLength(1);
     }
     // What is placed there stays until riders have come near.

@@ -6,14 +6,12 @@ import { chunkM, TerrainChunk, tilesPerChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
 import { type TerrainLevel, terrainLevels } from "./tiles/tileGeometry";
 
-/** So far land is added, and things are placed on it as it is drawn. */
-const reachM = 1010;
-/** Mountains stand out of the haze. Riders would see them shoot out of the ground, so they come up over a long way. */
-const mountainReachM = 2500;
-const mountainRiseM = 1500;
-/** So much further away, land has sunk again, or begins to, and then it is dropped. */
-const leavingM = 140;
-const dropM = 390;
+/** How far away land is added, begins to get its height, has all of it, and is dropped. */
+const plains = { reachM: 1010, endM: 1150, fullM: 1149, dropM: 1400 };
+/** They stand out of the haze, and riders would see them shoot out of the ground: they come up over a long way. */
+const mountains: typeof plains = { reachM: 2250, endM: 2390, fullM: 910, dropM: 2640 };
+/** Up to here, things are placed on the ground as it is drawn. */
+const placedM = 1010;
 const extraReachM = 420;
 const extraDropM = 720;
 /** Whoever comes from further away finds all land there at once. */
@@ -47,8 +45,7 @@ export class Terrain {
   missing = 0;
   readonly #scene: TerrainScene;
   readonly #chunks = new Map<number, TerrainChunk>();
-  readonly #reachM: number;
-  readonly #riseM: number;
+  readonly #land: typeof plains;
   #lastX = 1e12;
   #lastZ = 1e12;
   #pending = true;
@@ -58,7 +55,7 @@ export class Terrain {
   constructor(world: WorldLayout, material: Material, private readonly end?: LandEnd) {
     this.group.name = "terrain";
     this.#scene = { world, group: this.group, material };
-    [this.#reachM, this.#riseM] = world.theme.shape.ridgeAmp > 0 ? [mountainReachM, mountainRiseM] : [reachM, 1];
+    this.#land = world.theme.shape.ridgeAmp > 0 ? mountains : plains;
   }
 
   get tileCount(): number {
@@ -72,14 +69,14 @@ export class Terrain {
 
   /** Builds for about `budgetMs` around the camera and the extra points. True when nothing was missing. */
   update(x: number, z: number, budgetMs: number, extra: readonly Point[] = noPoints): boolean {
-    this.end?.update(this.#chunks, x, z, this.#reachM + leavingM, this.#riseM, this.#isRiding);
+    this.end?.update(this.#chunks, x, z, this.#land, this.#isRiding);
     const movedSq = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2;
     if (!this.#pending && movedSq < deadBandM ** 2) return true;
     const endMs = performance.now() + budgetMs;
     this.#lastX = x;
     this.#lastZ = z;
     if (movedSq > jumpM ** 2) this.#isRiding = false;
-    this.#addChunks(x, z, this.#reachM);
+    this.#addChunks(x, z, this.#land.reachM);
     for (const point of extra) this.#addChunks(point.x, point.z, extraReachM);
     this.#dropChunks(x, z, extra);
 
@@ -96,7 +93,7 @@ export class Terrain {
 
   /** Of the ground as it is drawn, so that things stand on it. What is built further ahead stays, and is for riders who have come there. */
   heightAt(x: number, z: number): number {
-    const isFar = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 > reachM ** 2;
+    const isFar = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 > placedM ** 2;
     const chunk = isFar ? undefined : this.#chunks.get(cellKey(Math.floor(x / chunkM), Math.floor(z / chunkM)));
     return chunk?.heightAt(x, z) ?? this.#scene.world.grid.heightAt(x, z);
   }
@@ -120,7 +117,7 @@ export class Terrain {
   #dropChunks(x: number, z: number, extra: readonly Point[]): void {
     for (const [key, chunk] of this.#chunks) {
       const { x0, z0 } = chunk.whole;
-      if (toSquare(x0, z0, chunkM, x, z) < this.#reachM + dropM || extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)) continue;
+      if (toSquare(x0, z0, chunkM, x, z) < this.#land.dropM || extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)) continue;
       chunk.dispose();
       this.#chunks.delete(key);
     }

@@ -36,8 +36,8 @@ export class LandEnd {
   /** `time` runs in seconds. */
   constructor(readonly uniforms: LandEndUniforms, private readonly time: IUniform<number>) {}
 
-  /** In each frame, with all chunks there are. Those `endM` away have no height, and get it over the next `riseM`. `isRiding`: otherwise, they have it at once. */
-  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, endM: number, riseM: number, isRiding: boolean): void {
+  /** In each frame, with all chunks there are. They have no height `endM` away, and all of it from `fullM` on. `isRiding`: otherwise, they have it at once. */
+  update(chunks: ReadonlyMap<number, TerrainChunk>, x: number, z: number, { endM, fullM }: { endM: number; fullM: number }, isRiding: boolean): void {
     const stepS = clamp(this.time.value - this.#lastS, 0, 0.1) || 0;
     this.#lastS = this.time.value;
     const { uLand: { value: land }, uLandFrom: { value: from } } = this.uniforms;
@@ -45,7 +45,7 @@ export class LandEnd {
     land.fill(0);
     for (const chunk of chunks.values()) {
       const { x0, z0, isBuilt } = chunk.whole;
-      const height = clamp((endM - toSquare(x0, z0, chunkM, x, z)) / riseM, 0, 1);
+      const height = clamp((endM - toSquare(x0, z0, chunkM, x, z)) / (endM - fullM), 0, 1);
       chunk.risen = isRiding ? chunk.risen + clamp((isBuilt ? height : 0) - chunk.risen, -stepS / riseS, stepS / riseS) : height;
       const i = x0 / chunkM - from.x;
       const j = z0 / chunkM - from.y;
