@@ -41,4 +41,5 @@ export const eventTexts = {
   "Ohne Verbindung gibt es nur deine Zeit.": "Without a connection there is only your own time.",
   "Die anderen sind noch unterwegs. Die Liste füllt sich von selbst.": "The others are still on their way. The list fills by itself.",
   "Event ist nicht mehr offen": "The event is no longer open",
+  "Allein fahren": "Ride alone",
 };

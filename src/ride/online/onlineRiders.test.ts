@@ -209,3 +209,20 @@ it.each([
   }
   expect(told).toEqual(renamed);
 });
+
+it.each([
+  { when: "the world still loads", refusedS: 0 },
+  { when: "they wait at the line", refusedS: 20 },
+  { when: "they are on the road", refusedS: 70, isUnderway: true },
+])("starts nobody unasked into a ride that is cancelled, when $when", async ({ refusedS, isUnderway = false }) => {
+  const event: EventRideInfo = { id: "gr-abcdef", title: "", kind: "group", startAt: 1_700_000_060_000, wkg: null, together: true };
+  const refuses = { joinRoom: (...[, , { onRefused }]: Parameters<RidePorts["joinRoom"]>) => { onRefused?.(); return null; } };
+  const { fast, session, heard } = await openRide(refusedS === 0 ? refuses : {}, undefined, event);
+  fast.pass(refusedS);
+  heard.onRefused?.();
+  fast.pass(10);
+  const chosen = session.phase;
+  session.resume();
+  fast.pass(10);
+  expect([chosen, session.phase]).toEqual([isUnderway ? "ride" : "paused", "ride"]);
+});

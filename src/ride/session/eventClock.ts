@@ -5,6 +5,9 @@ const lateAfterMs = 15_000;
 /** Counts from the official start, or from a late rider's own. */
 export class EventClock {
   late = false;
+  /** The ride was cancelled before its start: nobody sets out before they have decided to ride alone. */
+  isOff = false;
+  #isAlone = false;
   #goAtMs: number | null = null;
 
   /** `serverMs` is the present server time. */
@@ -12,9 +15,16 @@ export class EventClock {
 
   get started(): boolean { return this.#goAtMs !== null; }
 
+  cancel(): void { this.isOff = this.event !== undefined && !this.started; }
+
+  rideAlone(): void {
+    this.isOff = false;
+    this.#isAlone = true;
+  }
+
   /** Until the start; null when there is nothing to wait for. */
   waitS(): number | null {
-    if (!this.event || this.started) return null;
+    if (!this.event || this.started || this.#isAlone) return null;
     const waitS = (this.event.startAt - this.serverMs()) / 1000;
     return waitS > 0 ? waitS : null;
   }
@@ -28,7 +38,7 @@ export class EventClock {
 
   /** The race's time after so many seconds of riding: pauses count in a race. */
   timeS(rideS: number): number {
-    if (!this.event) return rideS;
+    if (!this.event || this.#isAlone) return rideS;
     const startMs = this.late ? this.#goAtMs ?? NaN : this.event.startAt;
     const passedS = (this.serverMs() - startMs) / 1000;
     return Number.isFinite(passedS) && passedS > rideS ? passedS : rideS;

@@ -57,6 +57,8 @@ export interface RideContext {
   readonly vibrate: (ms: number) => void;
   readonly onMoment: (moment: RideMoment) => void;
   readonly tellNote: (note: SocialNote) => void;
+  /** The common ride exists no more. */
+  readonly cancelEvent: () => void;
   readonly onRanking: (results: readonly GroupResultRow[]) => void;
   own: <T extends { dispose(): void }>(thing: T) => T;
 }

@@ -96,6 +96,7 @@ export class RideSession implements RideContext {
     this.stage = await loadRide(this, progress);
     if (!this.stage) return;
     this.setPhase("countdown");
+    if (this.clock.isOff) this.pause();
     this.#loop.start();
   }
 
@@ -111,6 +112,13 @@ export class RideSession implements RideContext {
     this.onToast({ id: ++this.#toastId, text, kind });
   };
 
+  /** Whoever waits at the line decides what comes next. On the road, riders ride on. */
+  readonly cancelEvent = (): void => {
+    this.clock.cancel();
+    if (this.clock.isOff) this.pause();
+    this.toast(translate("Event ist nicht mehr offen"));
+  };
+
   /** With the next picture. */
   readonly vibrate = (ms: number): void => this.#vibration.ask(ms);
 
@@ -123,6 +131,7 @@ export class RideSession implements RideContext {
 
   resume(): void {
     if (this.phase !== "paused") return;
+    if (this.clock.isOff) this.clock.rideAlone();
     this.countdown.resume();
     this.setPhase("countdown");
     this.#loop.start();

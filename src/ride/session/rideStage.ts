@@ -1,4 +1,3 @@
-import { translate } from "../../i18n/translate";
 import { momentColours } from "../../world/effects/particles/palettes";
 import type { ForkHint, RoutePath } from "../../world/records";
 import { courseKey, lapCourseKey } from "../../world/routes/catalog";
@@ -78,7 +77,7 @@ export class RideStage implements StageParts {
       news: {
         onReturn: (formerId, id) => this.segments.rename(formerId, id),
         onResults: (rows) => this.ranking.set(rows, this.online.ownIds),
-        onRefused: () => session.toast(translate("Event ist nicht mehr offen")),
+        onRefused: session.cancelEvent,
         onGreet: (id, greet) => hear(id, { greet }),
         onSay: (id, say) => hear(id, { say }),
       },

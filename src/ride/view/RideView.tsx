@@ -15,6 +15,7 @@ import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
 import { EventWaitCard } from "../../online/groups/event/EventWaitCard";
 import { ActionBar } from "./ActionBar";
+import { CancelledCard } from "./CancelledCard";
 import { useClearArea } from "./clearArea";
 import { SocialNotes } from "./SocialNotes";
 import { usePhrasePicker } from "./usePhrasePicker";
@@ -61,7 +62,8 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const [isCheering, setCheering] = useState(false);
   const [isFinishOpen, openFinish] = useFinishOpening(finish !== null && !finish.early && fxLevel !== "off", isCheering);
   const isAtLine = phase === "finish" && !isFinishOpen;
-  const menu = error !== null ? "error" : phase === "paused" || (phase === "finish" && !isAtLine) ? phase : null;
+  const isOff = session?.clock.isOff === true && phase === "paused";
+  const menu = error !== null ? "error" : isOff ? "off" : phase === "paused" || (phase === "finish" && !isAtLine) ? phase : null;
   const isTouched = useTouchMode();
   useRideKeys(session, hudHandlerRef);
   const picker = usePhrasePicker(session, isOn);
@@ -75,7 +77,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const pickFork = useCallback((dir: -1 | 0 | 1) => { session?.forkPick(dir, true); }, [session]);
 
   useRecordedRide({
-    state: () => error !== null || session?.phase === "finish" ? "over" : session?.phase === "paused" ? "paused" : "riding",
+    state: () => error !== null || session?.phase === "finish" || session?.clock.isOff ? "over" : session?.phase === "paused" ? "paused" : "riding",
     // While the world is being built, there is nothing to pause.
     pause: () => session && session.phase !== "loading" ? session.pause() : onLeave(),
     resume: () => session?.resume(),
@@ -95,6 +97,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   let card: ReactNode = null;
   if (error !== null) card = <FailureCard error={error} onLeave={onLeave} />;
   else if (phase === "loading") card = <LoadingCard def={def} progress={progress} event={event} />;
+  else if (session && event && isOff) card = <CancelledCard title={event.title} onLeave={onLeave} onAlone={() => session.resume()} />;
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} gainS={recordGain(finish)} onOpen={openFinish} />;

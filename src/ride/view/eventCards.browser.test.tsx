@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page } from "vitest/browser";
 import { FastRide } from "../../../tests/tools/fastRide";
 import type { GroupResultRow } from "../../core/groupResults";
@@ -43,11 +43,14 @@ function covered(parts: string, by: string): string[] {
   }));
 }
 
-it("keeps what somebody without a trainer can press clear of the card before a common start, and of its last numbers", async () => {
+/** At the line of a common ride, among friends. */
+async function waitAtLine(onLeave = () => {}) {
   const ride = new FastRide();
   const { ports, page: clocks } = ride.parts;
+  let refuse = () => {};
   ports.joinRoom = (_, _name, handlers) => {
     names.forEach((name, i) => handlers.onJoin?.(`f${i}`, name, "road"));
+    refuse = () => handlers.onRefused?.();
     return {
       state: "online", social: true, ownIds: new Set(["own"]), clock: new ServerClock(clocks.wallMs),
       send() {}, greet: () => true, say: () => true, close() {}, finish() {},
@@ -55,8 +58,13 @@ it("keeps what somebody without a trainer can press clear of the card before a c
   };
   const sel = { routeId: "spiegelsee", laps: 1, bots: 2, ghost: false, rings: false, quality: "auto" } as const;
   const own = { ...event, startAt: clocks.wallMs() + 40_000 };
-  flushSync(() => root.render(<RideView sel={sel} event={own} parts={ride.parts} onLeave={() => {}} />));
+  flushSync(() => root.render(<RideView sel={sel} event={own} parts={ride.parts} onLeave={onLeave} />));
   await expect.poll(() => { ride.pass(0.5); return ride.view?.frames ?? 0; }).toBeGreaterThan(0);
+  return { ride, refuse: () => refuse() };
+}
+
+it("keeps what somebody without a trainer can press clear of the card before a common start, and of its last numbers", async () => {
+  const { ride } = await waitAtLine();
   ride.trainer.become("idle");
   const offer = ".w-safe, .trainer-offer button";
   const seen: string[] = [];
@@ -70,6 +78,25 @@ it("keeps what somebody without a trainer can press clear of the card before a c
   await look(`${offer}, .rx-actions > *, .w-chart, .w-map`, ".ev-wait");
   await look(offer, ".w-countdown");
   expect(seen).toEqual([]);
+});
+
+it("says for good that a ride is cancelled, and lets everybody at its line leave or ride alone, also on a small phone on its side", async () => {
+  const onLeave = vi.fn();
+  const { ride, refuse } = await waitAtLine(onLeave);
+  await page.viewport(568, 320);
+  refuse();
+  ride.pass(60);
+  const card = page.getByRole("dialog", { name: event.title });
+  await expect.element(card).toHaveTextContent("Event ist nicht mehr offen");
+  const [back, alone] = ["Zurück", "Allein fahren"].map((name) => card.getByRole("button", { name }));
+  expect([back, alone].filter((button) => button.element().getBoundingClientRect().bottom > innerHeight)).toEqual([]);
+  await expect.element(back).toHaveFocus();
+  await back.click();
+  expect(onLeave).toHaveBeenCalledOnce();
+  await alone.click();
+  ride.pass(5);
+  await expect.element(card).not.toBeInTheDocument();
+  expect(document.querySelector(".ev-wait")).toBeNull();
 });
 
 it("leaves the button below the results of a common ride in sight, however many there are", async () => {
