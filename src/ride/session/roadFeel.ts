@@ -1,27 +1,29 @@
 import { roundTo } from "../../core/numbers";
 import { defaultRiderModel, riderModel } from "../../core/riderModel";
 import type { StageParts } from "./stageParts";
-import { trainerGrade } from "./trainerTarget";
+import { trainerGrade, type TrainerRoad } from "./trainerTarget";
 
 const lookAheadM = 3;
 
 /** Lets the legs feel the road below the rider. */
 export class RoadFeel {
   readonly #model = { ...defaultRiderModel };
+  /** The same record in every frame. */
+  readonly #road = {} as TrainerRoad;
 
   constructor(private readonly stage: StageParts) {}
 
   /** How steep a climb of the road feels, which a draft or a boost makes easier. */
   feltPct(gradePct: number): number {
     const { course, own, field, score: { boost }, session: { rideS, parts: { hub } } } = this.stage;
-    return trainerGrade(riderModel(hub.settings, this.#model), {
-      gradePct,
-      altM: course.lapRoute.altAt(course.lapM),
-      lateralM: own.lateralM,
-      speedMs: hub.live.speedMs,
-      draftSaving: field.draft.saving,
-      boostPct: gradePct - boost.apply(gradePct, rideS),
-    });
+    const road = this.#road;
+    road.gradePct = gradePct;
+    road.altM = course.lapRoute.altAt(course.lapM);
+    road.lateralM = own.lateralM;
+    road.speedMs = hub.live.speedMs;
+    road.draftSaving = field.draft.saving;
+    road.boostPct = gradePct - boost.apply(gradePct, rideS);
+    return trainerGrade(riderModel(hub.settings, this.#model), road);
   }
 
   /** In every frame, as it leaves out what comes too soon. With `force` it goes out at once: the rider has just changed something. */
