@@ -7,6 +7,7 @@ import type { GroupResultRow } from "../../core/groupResults";
 import { setLanguage } from "../../i18n/translate";
 import { EventFinishOverlay } from "../../online/groups/event/EventFinishOverlay";
 import type { EventRideInfo } from "../../online/groups/event/eventRide";
+import { EventWaitCard } from "../../online/groups/event/EventWaitCard";
 import { ServerClock } from "../../online/groups/live/serverClock";
 import { badgeCatalog } from "../../training/progress/badges";
 import { levelInfo } from "../../training/progress/points";
@@ -97,6 +98,20 @@ it("says for good that a ride is cancelled, and lets everybody at its line leave
   ride.pass(5);
   await expect.element(card).not.toBeInTheDocument();
   expect(document.querySelector(".ev-wait")).toBeNull();
+});
+
+it("keeps the title, the clock and the first friends at the line in sight, however many wait there with a phone of any kind", async () => {
+  const riders = Array.from({ length: 20 }, (_, i) => `Annemarie ${i + 1}`);
+  flushSync(() => root.render(<main className="rx-stage"><EventWaitCard event={event} hud={{ waitS: 95, riders, companions: [], online: true }} /></main>));
+  const outside: string[] = [];
+  for (const [width, height] of [[568, 320], [667, 375], [844, 390], [360, 640], [390, 844]]) {
+    await page.viewport(width, height);
+    for (const part of document.querySelectorAll(".ev-wait :is(h1, .ev-left, li:first-child)")) {
+      const { left, top, right, bottom } = part.getBoundingClientRect();
+      if (left < 0 || top < 0 || right > width || bottom > height) outside.push(`${width} × ${height}: ${part.textContent}`);
+    }
+  }
+  expect(outside).toEqual([]);
 });
 
 it("leaves the button below the results of a common ride in sight, however many there are", async () => {
