@@ -36,7 +36,7 @@ export function hudState(stage: RideStage): RideHudState {
     charges: score.boost.charges,
     boostLeft: score.boost.remaining(rideS),
     draft: field.draft.factor,
-    ghost: field.ghost && !course.tookSideRoad ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
+    ghost: field.ghost && !course.tookSideRoad && session.finish?.ghostDeltaS !== null ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
     ghostDistM: field.ghost?.snapshot.distM ?? null,
     others: field.bots.map(({ snapshot }) => snapshot.distM),
     profM: course.profM,

@@ -494,7 +494,7 @@ describe("a ride", () => {
     expect(ghostDeltaS !== null).toBe(told);
     expect(ghostDeltaS! < 0).toBe(newBest);
     // From the first picture after the line on, the display tells what the result does.
-    expect(hud).toMatchObject({ timeS, ghost: told ? { s: ghostDeltaS } : {} });
+    expect(hud).toMatchObject({ timeS, ghost: told ? { s: ghostDeltaS } : null });
   });
 
   it.each([

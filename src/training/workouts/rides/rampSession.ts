@@ -6,6 +6,8 @@ import { aimAtWatts, type SessionHub, type TrainingSession } from "./trainingSes
 /** Every minute harder, until the rider stops. */
 export class RampSession implements TrainingSession {
   readonly test = new RampTest();
+  /** Of the last word from the trainer before a break. */
+  #heardAt = -Infinity;
 
   constructor(private readonly hub: SessionHub) {}
 
@@ -28,6 +30,7 @@ export class RampSession implements TrainingSession {
   wait(): void {
     this.test.armed = false;
     this.test.lowS = 0;
+    this.#heardAt = this.hub.live.lastSampleAt;
   }
 
   tick(dtS: number): boolean {
@@ -36,7 +39,7 @@ export class RampSession implements TrainingSession {
     // After a pause, the legs are still free.
     if (hub.target.kind === "free") this.wait();
     const before = test.step;
-    test.feed(dtS, hub.live.powerW, hub.live.cadenceRpm);
+    test.feed(dtS, hub.live.powerW, hub.live.lastSampleAt === this.#heardAt ? 0 : hub.live.cadenceRpm);
     if (test.over) {
       void hub.vibrateAll(600);
       return true;

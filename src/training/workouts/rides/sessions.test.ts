@@ -133,6 +133,17 @@ it.each(breaks)("lets the rider get going again in a ramp test that was broken $
   expect([await ride(session, 10), session.test.reason]).toEqual([true, "cadence"]);
 });
 
+it("doesn't take what a trainer said before it was lost for legs that have got going", async () => {
+  const session = new RampSession(hub);
+  await ride(session, 90);
+  session.wait();
+  const silence = vi.spyOn(trainer.onSample, "emit").mockImplementation(() => {});
+  await ride(session, 1);
+  silence.mockRestore();
+  trainer.cadenceRpm = 0;
+  expect(await ride(session, 15)).toBe(false);
+});
+
 it("lets the rider shift in sprints", async () => {
   const session = new WorkoutSession(hub, findWorkout("funkenflug")!, true, () => "full");
   session.player.posS = 719;
