@@ -80,9 +80,12 @@ if ( surface == ${earthKind - 1} ) {
   diffuseColor.a = smoothstep( 0.25, 0.6, diffuseColor.a + 1.5 * tufts * ( 1.0 - diffuseColor.a ) );
 }`;
 
-/** Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a bare sheet. */
+/** Stones like those of the region's walls, but twice as large: seen at a slant from the road, smaller ones would be a bare sheet. Rows finer than a pixel would flicker, and fade. */
 const pavingStep = /* glsl */`
-if ( surface == ${pavingKind - 1} ) diffuseColor.rgb *= photoDetail( readGround( tBuild2, 4.0, 0.0 ).a / mBuild2.a, 2.0 );`;
+if ( surface == ${pavingKind - 1} ) {
+  float strength = 2.0 - 1.4 * smoothstep( 0.2, 0.5, length( photoDx ) + length( photoDy ) );
+  diffuseColor.rgb *= photoDetail( readGround( tBuild2, 4.0, 0.0 ).a / mBuild2.a, strength );
+}`;
 
 const addSurfacePhotos = materialPatch<SurfaceOptions>("surface photos", {
   key: ({ kind, hasEarth }) => `-surf${kind}${hasEarth ? "-earth" : ""}`,
