@@ -115,11 +115,11 @@ export class Terrain {
   }
 
   #dropChunks(x: number, z: number, extra: readonly Point[]): void {
-    for (const [key, chunk] of this.#chunks) {
+    for (const chunk of this.#chunks.values()) {
       const { x0, z0 } = chunk.whole;
       if (toSquare(x0, z0, chunkM, x, z) < this.#land.dropM || extra.some((point) => toSquare(x0, z0, chunkM, point.x, point.z) < extraDropM)) continue;
       chunk.dispose();
-      this.#chunks.delete(key);
+      this.#chunks.delete(cellKey(x0 / chunkM, z0 / chunkM));
     }
   }
 
