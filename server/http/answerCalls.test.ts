@@ -79,6 +79,8 @@ it.each([
   { what: "sixty thousand rides", body: listOf(60_000, ride), status: 204 },
   { what: "half a million lists", body: listOf(500_000, () => "[]"), status: 400 },
   { what: "a record for each of 390,000 names", body: listOf(390_000, (i) => `{"${i}":0}`), status: 400 },
+  { what: "the same in signs that are escaped", body: listOf(390_000, (i) => `{"${i.toString(8).replace(/./g, (digit) => `\\${'"\\/bfnrt'[Number(digit)]}`)}":0}`), status: 400 },
+  { what: "390,000 pairs of a thousand names", body: listOf(390_000, (i) => `{"${i % 1000}":0,"a${Math.floor(i / 1000)}":0}`), status: 400 },
 ])("reads what riders have, and nothing that holds up others for seconds: $what get a $status", async ({ body, status }) => {
   expect((await fetch(`${url}/years`, { method: "PUT", headers: json, body })).status).toBe(status);
 });
@@ -119,7 +121,7 @@ it.each([
 
 it("lets a client that reads only when all is sent still see that it was too much", async () => {
   const head = "PUT /data/a HTTP/1.1\r\nHost: a\r\nContent-Type: application/json\r\nContent-Length: 20000000\r\n\r\n";
-  expect(await rawRequest(url, head + "x".repeat(15_000_000))).toMatch(/^HTTP\/1\.1 413 [^]*"too_large"/);
+  expect(await rawRequest(url, head + "x".repeat(20_000_000))).toMatch(/^HTTP\/1\.1 413 [^]*"too_large"/);
 });
 
 it("doesn't act on the half of a body, and lives on", async () => {

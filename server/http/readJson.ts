@@ -1,3 +1,4 @@
+import { randomInt } from "node:crypto";
 import type { IncomingMessage } from "node:http";
 import { badRequest, tooLarge, type Reply } from "./route";
 
@@ -5,8 +6,10 @@ import { badRequest, tooLarge, type Reply } from "./route";
 const deepest = 20;
 /** Lists and records in one request. The 8 MB that riders may store have a quarter of that; reading millions takes seconds. */
 const mostParts = 400_000;
-/** Different names of the values in records: these take even longer. Riders' own data has one for each ride. */
-const mostNames = 100_000;
+/** Different beginnings of records, by the names of their values: these take even longer. Riders' own data has one for each ride. */
+const mostShapes = 100_000;
+/** So that nobody can work out names which count as one. */
+const seed = randomInt(2 ** 31);
 
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
 export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
@@ -42,7 +45,9 @@ function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "t
 
 /** Counts outside of texts. Whether brackets belong together shows when the JSON is read. */
 function isTooMuch(json: Uint8Array): boolean {
-  const names = new Set<number>();
+  const shapes = new Set<number>();
+  /** Of the record that is open at each depth: a hash of its names so far. */
+  const shapeAt = new Int32Array(deepest + 1);
   let depth = 0;
   let parts = 0;
   let isInText = false;
@@ -52,16 +57,20 @@ function isTooMuch(json: Uint8Array): boolean {
     const sign = json[i];
     if (sign === 0x22 /* " */) {
       isInText = !isInText;
-      if (isInText) text = 0;
+      if (isInText) text = seed;
     } else if (isInText) {
-      text = Math.imul(text ^ sign, 0x01000193);
-      i += Number(sign === 0x5C /* \ */);
+      text = mix(text, sign);
+      if (sign === 0x5C /* \ */) text = mix(text, json[++i]);
     } else if (sign === 0x3A /* : */) {
-      names.add(text);
-      if (names.size > mostNames) return true;
+      shapeAt[depth] = mix(shapeAt[depth], text);
+      shapes.add(shapeAt[depth]);
+      if (shapes.size > mostShapes) return true;
     } else if (sign === 0x5B /* [ */ || sign === 0x7B /* { */) {
       if (++depth > deepest || ++parts > mostParts) return true;
+      shapeAt[depth] = 0;
     } else if (sign === 0x5D /* ] */ || sign === 0x7D /* } */) depth--;
   }
   return false;
 }
+
+const mix = (hash: number, value: number): number => Math.imul(hash ^ value, 0x01000193);
