@@ -10,6 +10,7 @@ afterEach(() => { vi.useRealTimers(); vi.unstubAllGlobals(); });
 /** A page of somebody who has joined these rides, of which the service knows all but "GAANE2". Without a connection, nothing else is known of them. */
 async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline = false } = {}) {
   vi.useFakeTimers({ now: now + aheadMs });
+  const machine = { aheadMs };
   const told: string[] = [];
   const notification = Object.assign(function (title: string, { body, tag }: NotificationOptions) { told.push(`${title}: ${body} ${tag}`); }, { permission: "granted" });
   vi.stubGlobal("Notification", notification);
@@ -18,7 +19,7 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
   vi.stubGlobal("localStorage", new FakeStorage({ ...signedIn && { "tarnwell.konto.raum.v1": "ada" }, [signedIn ? "konto:ada:tarnwell.groups.v1" : "tarnwell.groups.v1"]: JSON.stringify(store) }));
   const fetched = vi.fn(async (url: string) => {
     if (url.endsWith("GAANE2")) return new Response('{"error":"gone"}', { status: 404 });
-    if (isOnline) return Response.json({ rides: [], now });
+    if (isOnline) return Response.json({ rides: [], now: Date.now() - machine.aheadMs });
     throw new TypeError("offline");
   });
   vi.stubGlobal("fetch", fetched);
@@ -26,7 +27,7 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
   const [{ checkRideReminders }, { groupStore }, { groupHomeCard }] = await Promise.all([import("./reminders"), import("./client/groupStore"), import("./groupHomeCard")]);
   // Rounds may overlap.
   await Promise.all([checkRideReminders(), checkRideReminders()]);
-  return { told, fetched, codes: groupStore().rides.map(({ code }) => code), card: groupHomeCard().sub };
+  return { told, fetched, machine, checkRideReminders, codes: groupStore().rides.map(({ code }) => code), card: groupHomeCard().sub };
 }
 
 it.each([
@@ -41,6 +42,14 @@ it.each([
   ]);
   expect([fetched.mock.calls.filter(([url]) => url.includes("/ride/")).length, codes]).toEqual([3, ["SEEN22", "DUEAT2", "NEXT22", "PAST22"]]);
   expect(card).toBe("Feierabendrunde läuft, jetzt einsteigen");
+});
+
+it("reminds in time after the system has corrected its clock", async () => {
+  const { told, machine, checkRideReminders } = await openPage({ isOnline: true, aheadMs: 60 * minuteMs });
+  machine.aheadMs = 0;
+  vi.setSystemTime(now + 2 * minuteMs);
+  await checkRideReminders();
+  expect(told.slice(2)).toEqual([`Feierabendrunde: Startet in 9 min. Tarnwell öffnen und losfahren. NEXT22@${now + 11 * minuteMs}`]);
 });
 
 it("is silent for whoever wants no reminders, and on the sign-in screen", async () => {

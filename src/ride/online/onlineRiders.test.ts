@@ -218,11 +218,13 @@ it.each([
   const event: EventRideInfo = { id: "gr-abcdef", title: "", kind: "group", startAt: 1_700_000_060_000, wkg: null, together: true };
   const refuses = { joinRoom: (...[, , { onRefused }]: Parameters<RidePorts["joinRoom"]>) => { onRefused?.(); return null; } };
   const { fast, session, heard } = await openRide(refusedS === 0 ? refuses : {}, undefined, event);
-  fast.pass(refusedS);
+  heard.onJoin?.("a2", "Ben", "road");
+  heard.onRows?.([{ id: "a2", d: 0, l: 1, v: 0, c: 0, p: 0, j: -1 }], [100]);
+  fast.pass(refusedS + 1);
   heard.onRefused?.();
   fast.pass(10);
   const chosen = session.phase;
   session.resume();
   fast.pass(10);
-  expect([chosen, session.phase]).toEqual([isUnderway ? "ride" : "paused", "ride"]);
+  expect([chosen, session.phase, session.fellows.map(({ name }) => name)]).toEqual(isUnderway ? ["ride", "ride", ["Ben"]] : ["paused", "ride", []]);
 });

@@ -173,6 +173,12 @@ export class OnlineRiders {
     this.#link?.close();
   }
 
+  /** Whoever was at the line of a cancelled ride hasn't ridden along. */
+  forgetAll(): void {
+    this.#met.clear();
+    this.leaveRoom();
+  }
+
   dispose(): void {
     this.#disposed = true;
     this.#link?.close();

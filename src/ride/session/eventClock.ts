@@ -7,7 +7,8 @@ export class EventClock {
   late = false;
   /** The ride was cancelled before its start: nobody sets out before they have decided to ride alone. */
   isOff = false;
-  #isAlone = false;
+  /** It was cancelled, and the rider has set out all the same. */
+  isAlone = false;
   #goAtMs: number | null = null;
 
   /** `serverMs` is the present server time. */
@@ -19,12 +20,12 @@ export class EventClock {
 
   rideAlone(): void {
     this.isOff = false;
-    this.#isAlone = true;
+    this.isAlone = true;
   }
 
   /** Until the start; null when there is nothing to wait for. */
   waitS(): number | null {
-    if (!this.event || this.started || this.#isAlone) return null;
+    if (!this.event || this.started || this.isAlone) return null;
     const waitS = (this.event.startAt - this.serverMs()) / 1000;
     return waitS > 0 ? waitS : null;
   }
@@ -38,7 +39,7 @@ export class EventClock {
 
   /** The race's time after so many seconds of riding: pauses count in a race. */
   timeS(rideS: number): number {
-    if (!this.event || this.#isAlone) return rideS;
+    if (!this.event || this.isAlone) return rideS;
     const startMs = this.late ? this.#goAtMs ?? NaN : this.event.startAt;
     const passedS = (this.serverMs() - startMs) / 1000;
     return Number.isFinite(passedS) && passedS > rideS ? passedS : rideS;

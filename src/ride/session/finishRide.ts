@@ -7,6 +7,7 @@ import type { RideStage } from "./rideStage";
 /** Ends the recording and sums the ride up. */
 export function finishRide({ course, score, field, online, segments, session, world: { prevBestS } }: RideStage, recorded: RecordedRide, early: boolean): FinishRecord {
   const { rideS, clock, opts: { event } } = session;
+  const isCommon = event !== undefined && !clock.isAlone;
   const ride = recorded.end();
   const saved = ride !== null && ride.durationS >= shortestRideS;
   const isFull = !early && !course.tookSideRoad;
@@ -22,7 +23,7 @@ export function finishRide({ course, score, field, online, segments, session, wo
     done: {
       ...(isFull && { route: true }),
       ...(newBest && prevBestS !== null && { routeBest: true }),
-      ...(event && !early && { event: event.kind, ...(event.kind === "group" && { group: true }) }),
+      ...(isCommon && !early && { event: event.kind, ...(event.kind === "group" && { group: true }) }),
       ...(online.met && { group: true }),
     },
   });
@@ -33,7 +34,7 @@ export function finishRide({ course, score, field, online, segments, session, wo
     ghostDeltaS: ghostS !== null && (newBest || timeS > ghostS) ? timeS - ghostS : null,
     prevBestS: course.tookSideRoad ? null : prevBestS,
     newBest, saved, stored: recorded.stored,
-    event: event && !early ? { late: clock.late, offline: online.state !== "online" } : null,
+    event: isCommon && !early ? { late: clock.late, offline: online.state !== "online" } : null,
     early, ride: saved ? ride : null, award,
   };
 }

@@ -525,6 +525,25 @@ describe("a ride", () => {
     expect(session.stage!.ranking.results).toEqual([["self", "Du", expect.closeTo(timeS, 1), late ? 1 : 0]]);
   });
 
+  it("that is cancelled is one like any other for whoever rides it alone, and starts at once", async () => {
+    await open({ event: { id: "gr-abcdef", title: "Abendrunde", kind: "group", startAt: Date.now() + 60_000, wkg: [2.5, 3.5], together: false } });
+    await pass(1);
+    session.cancelEvent();
+    // Long after the others would have started.
+    await pass(90);
+    const told: unknown[] = [];
+    session.onHud = ({ event }) => told.push(event?.waitS);
+    session.onToast = ({ text }) => told.push(text);
+    session.resume();
+    expect(told).toEqual([null]);
+    await pass(4);
+    expect(told.filter((text) => text !== null)).toEqual(["Los!"]);
+    const { course, ranking } = session.stage!;
+    course.distM = course.totalM - 10;
+    while (session.phase !== "finish") await pass(0.1);
+    expect([session.finish?.event, session.finish?.timeS, ranking.results]).toEqual([null, expect.closeTo(session.rideS - course.beyondS, 1), []]);
+  });
+
   it("that starts for everybody while the page stands still begins with the next picture, and others hear of the rider in each", async () => {
     await open({ event: { id: "e1", title: "Abendrunde", kind: "group", startAt: Date.now() + 60_000, wkg: null, together: true } });
     await pass(1);

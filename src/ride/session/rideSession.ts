@@ -131,7 +131,7 @@ export class RideSession implements RideContext {
 
   resume(): void {
     if (this.phase !== "paused") return;
-    if (this.clock.isOff) this.clock.rideAlone();
+    if (this.clock.isOff) this.#rideAlone();
     this.countdown.resume();
     this.setPhase("countdown");
     this.#loop.start();
@@ -255,9 +255,16 @@ export class RideSession implements RideContext {
     this.toast(translate("Los!"));
     if (!event || this.clock.started) return;
     this.clock.go();
-    if (!event.wkg) return;
+    if (!event.wkg || this.clock.isAlone) return;
     const [a, b] = event.wkg.map((wkg) => formatNumber(wkg, 1));
     this.toast(translateFormat("Tempo der Gruppe: {a} bis {b} W/kg", { a, b }));
+  }
+
+  #rideAlone(): void {
+    this.clock.rideAlone();
+    this.stage?.online.forgetAll();
+    // Until the next record, the display would still count down to the common start.
+    this.refreshHud();
   }
 
   #end(early: boolean): void {

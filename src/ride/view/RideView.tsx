@@ -101,7 +101,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   else if (session && phase === "paused") {
     card = <PauseCard session={session} view={hud?.view ?? session.camMode} ergW={hud?.erg ?? null} collect={sel.rings} onDiscard={() => { session.quit(); onLeave(); }} />;
   } else if (finish && isAtLine) card = <FinishBand timeS={finish.timeS} gainS={recordGain(finish)} onOpen={openFinish} />;
-  else if (finish && event && phase === "finish" && !finish.early) {
+  else if (event && finish?.event && phase === "finish") {
     card = <EventFinishOverlay event={event} finish={finish} results={results} bots={session?.botResults ?? []} companions={session?.companions ?? 0} ownIds={session?.ownIds ?? onlySelf} fellows={session?.fellows ?? []} onDone={onLeave} />;
   } else if (finish && phase === "finish") {
     card = readsReport && finish.ride

@@ -95,8 +95,8 @@ it("says for good that a ride is cancelled, and lets everybody at its line leave
   await back.click();
   expect(onLeave).toHaveBeenCalledOnce();
   await alone.click();
-  ride.pass(5);
   await expect.element(card).not.toBeInTheDocument();
+  // Not even until the display has its next values.
   expect(document.querySelector(".ev-wait")).toBeNull();
 });
 

@@ -13,10 +13,15 @@ type Body = Readonly<Record<string, unknown>>;
 
 const timeoutMs = 10_000;
 const slowestMs = 30_000;
+/** More than two clocks part by themselves between two looks. */
+const correctedMs = 5000;
 let serverOffsetMs: number | undefined;
+/** By how much the two clocks of this machine were apart when it was measured. */
+let apartMs = 0;
+const clocksApart = () => Date.now() - performance.now();
 
-/** Until then, this machine's clock has to do, which may be wrong. */
-export const knowsServerTime = (): boolean => serverOffsetMs !== undefined;
+/** Until then, and after the system has corrected its clock or has slept, this machine's clock has to do, which may be wrong. */
+export const knowsServerTime = (): boolean => serverOffsetMs !== undefined && Math.abs(clocksApart() - apartMs) < correctedMs;
 /** How far the service's clock is ahead of this one's, as its last answer had it. */
 export const groupServerOffset = (): number => serverOffsetMs ?? 0;
 export const groupServerNow = (): number => Date.now() + groupServerOffset();
@@ -35,7 +40,10 @@ async function groupCall(path: string, json?: object): Promise<GroupResult<Body>
   if (reply.status !== 200) return failed(serviceErrors.find((error) => error === body.error) ?? (reply.status === 429 ? "rate" : "server"));
   const heardMs = Date.now();
   const tookMs = heardMs - askedMs;
-  if (typeof body.now === "number" && Number.isFinite(body.now) && tookMs >= 0 && tookMs <= slowestMs) serverOffsetMs = Math.round(body.now - (askedMs + heardMs) / 2);
+  if (typeof body.now === "number" && Number.isFinite(body.now) && tookMs >= 0 && tookMs <= slowestMs) {
+    serverOffsetMs = Math.round(body.now - (askedMs + heardMs) / 2);
+    apartMs = clocksApart();
+  }
   return { ok: true, value: body };
 }
 
