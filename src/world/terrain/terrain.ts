@@ -8,7 +8,8 @@ import { type TerrainLevel, terrainLevels } from "./tiles/tileGeometry";
 
 /** How far away land is added, begins to get its height, has all of it, and is dropped. */
 const plains = { reachM: 1010, endM: 1150, fullM: 1149, dropM: 1400 };
-/** They stand out of the haze, and riders would see them shoot out of the ground: they come up over a long way. */
+/** Higher land stands out of the haze, and riders would see it shoot out of the ground: it comes up over a long way. */
+const lowM = 100;
 const mountains: typeof plains = { reachM: 2250, endM: 2390, fullM: 910, dropM: 2640 };
 /** Up to here, things are placed on the ground as it is drawn. */
 const placedM = 1010;
@@ -55,7 +56,8 @@ export class Terrain {
   constructor(world: WorldLayout, material: Material, private readonly end?: LandEnd) {
     this.group.name = "terrain";
     this.#scene = { world, group: this.group, material };
-    this.#land = world.theme.shape.ridgeAmp > 0 ? mountains : plains;
+    const { noiseAmp, riseCap, ridgeAmp } = world.theme.shape;
+    this.#land = noiseAmp + riseCap + ridgeAmp > lowM ? mountains : plains;
   }
 
   get tileCount(): number {
