@@ -8,11 +8,13 @@ import { type TerrainLevel, terrainLevels } from "./tiles/tileGeometry";
 
 /** How far away land is added, begins to get its height, has all of it, and is dropped. */
 const plains = { reachM: 1010, endM: 1150, fullM: 1149, dropM: 1400 };
-/** Higher land stands out of the haze, and riders would see it shoot out of the ground: it comes up over a long way. */
-const lowM = 100;
+/** The same where land is higher than `lowM`. It stands out of the haze, and riders would see it shoot out of the ground: it comes up over a long way. */
 const mountains: typeof plains = { reachM: 2250, endM: 2390, fullM: 910, dropM: 2640 };
+const lowM = 100;
 /** Up to here, things are placed on the ground as it is drawn. */
 const placedM = 1010;
+/** Finer ground is kept for so many metres more: the road may turn back. */
+const keptM = 300;
 const extraReachM = 420;
 const extraDropM = 720;
 /** Whoever comes from further away finds all land there at once. */
@@ -126,13 +128,17 @@ export class Terrain {
   }
 
   /** Shows the best that there is of a chunk, and asks for what is missing. */
-  #choose({ whole, tiles }: TerrainChunk, x: number, z: number, requests: Request[]): void {
+  #choose(chunk: TerrainChunk, x: number, z: number, requests: Request[]): void {
+    const { whole, tiles } = chunk;
     const awayM = toSquare(whole.x0, whole.z0, chunkM, x, z);
     const isFar = awayM > this.near1 || this.minLod === 2;
     const isWhole = isFar || !tiles.every((tile) => tile.isBuilt);
     if (!whole.isBuilt) requests.push({ tile: whole, level: 2, weight: awayM / 4 });
     if (isWhole) whole.show(2);
     else whole.hide();
+    chunk.hasTiles ||= !isFar;
+    // Most of the land is far away, and has none to look after.
+    if (!chunk.hasTiles) return;
     for (const tile of tiles) {
       const dx = tile.x0 + tileM / 2 - x;
       const dz = tile.z0 + tileM / 2 - z;
@@ -141,9 +147,10 @@ export class Terrain {
       if (isWhole) tile.hide();
       else tile.show(wanted);
       if (!isFar && !tile.has(wanted)) requests.push({ tile, level: wanted, weight: wanted === 2 ? toCentre / 4 : toCentre });
-      if (toCentre <= this.near1 + 300) continue;
+      if (toCentre <= this.near1 + keptM) continue;
       for (const level of terrainLevels) if (isFar || level < wanted) tile.drop(level);
     }
+    if (awayM > this.near1 + keptM) chunk.hasTiles = false;
   }
 
   #wantedLevel({ x0, z0 }: TerrainTile, x: number, z: number): TerrainLevel {

@@ -20,7 +20,7 @@ let serverOffsetMs: number | undefined;
 let apartMs = 0;
 const clocksApart = () => Date.now() - performance.now();
 
-/** Until then, and after the system has corrected its clock or has slept, this machine's clock has to do, which may be wrong. */
+/** Not before the first answer, and no more once the system has corrected its clock or has slept. */
 export const knowsServerTime = (): boolean => serverOffsetMs !== undefined && Math.abs(clocksApart() - apartMs) < correctedMs;
 /** How far the service's clock is ahead of this one's, as its last answer had it. */
 export const groupServerOffset = (): number => serverOffsetMs ?? 0;

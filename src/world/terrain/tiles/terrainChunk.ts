@@ -12,6 +12,8 @@ export class TerrainChunk {
   readonly tiles: readonly TerrainTile[];
   /** The share of its height that it has at the end of the land, from 0 to 1. */
   risen = 0;
+  /** Whether any tile may have been built. */
+  hasTiles = false;
 
   constructor(scene: TerrainScene, cx: number, cz: number) {
     const origin: Place = [cx * chunkM, cz * chunkM];
