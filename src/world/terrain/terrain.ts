@@ -1,6 +1,7 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
 import { cellKey, tileM, toSquare } from "../space/cells";
+import { finerLand } from "./tiles/coarserLand";
 import type { LandEnd } from "./tiles/landEnd";
 import { chunkM, TerrainChunk, tilesPerChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
@@ -79,6 +80,7 @@ export class Terrain {
     const endMs = performance.now() + budgetMs;
     this.#lastX = x;
     this.#lastZ = z;
+    finerLand.uFinerM.value = this.near1;
     if (movedSq > jumpM ** 2) this.#isRiding = false;
     this.#addChunks(x, z, this.#land.reachM);
     for (const point of extra) this.#addChunks(point.x, point.z, extraReachM);

@@ -19,7 +19,7 @@ export class TerrainChunk {
     const origin: Place = [cx * chunkM, cz * chunkM];
     this.whole = new TerrainTile(scene, cx, cz, origin, chunkM);
     this.tiles = Array.from({ length: tilesPerChunk }, (_, k) =>
-      new TerrainTile(scene, cx * tilesPerSide + k % tilesPerSide, cz * tilesPerSide + Math.floor(k / tilesPerSide), origin));
+      new TerrainTile(scene, cx * tilesPerSide + k % tilesPerSide, cz * tilesPerSide + Math.floor(k / tilesPerSide), origin, tileM, this.whole));
   }
 
   /** On the triangles of the finest level; undefined without any. */

@@ -3,6 +3,7 @@ import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
+import { rememberCoarser } from "./coarserLand";
 import { heightNearTop } from "./levelTops";
 import { isCutForwards, type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
 
@@ -20,15 +21,18 @@ export class TerrainTile {
   readonly #scene: TerrainScene;
   readonly #origin: Place;
   readonly #sizeM: number;
+  readonly #whole: TerrainTile | undefined;
   readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array; tops: Uint8Array | undefined } | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
   /** Level that is drawn; −1 for none. */
   #shown = -1;
 
-  constructor(scene: TerrainScene, ix: number, iz: number, origin: Place, sizeM = tileM) {
+  /** `whole`: the larger square that stands for it far away, with its first corner at `origin`. */
+  constructor(scene: TerrainScene, ix: number, iz: number, origin: Place, sizeM = tileM, whole?: TerrainTile) {
     this.#scene = scene;
     this.#origin = origin;
     this.#sizeM = sizeM;
+    this.#whole = whole;
     this.x0 = ix * sizeM;
     this.z0 = iz * sizeM;
   }
@@ -56,6 +60,7 @@ export class TerrainTile {
     mesh.castShadow = level === 0;
     group.add(mesh);
     this.#levels[level] = { mesh, heights, tops };
+    if (level === 1) this.#rememberWhole();
     return true;
   }
 
@@ -83,8 +88,7 @@ export class TerrainTile {
   }
 
   /** On the triangles of the finest level; undefined without any. */
-  heightAt(x: number, z: number): number | undefined {
-    const level = this.#levels.findIndex(isBuilt);
+  heightAt(x: number, z: number, level = this.#levels.findIndex(isBuilt)): number | undefined {
     if (level < 0) return undefined;
     const { heights, tops } = this.#levels[level]!;
     const step = terrainLevelSteps[level];
@@ -113,6 +117,15 @@ export class TerrainTile {
     this.hide();
     this.#work = undefined;
     for (const level of terrainLevels) this.drop(level);
+  }
+
+  /** Keeps in the middle level what was drawn before it. */
+  #rememberWhole(): void {
+    const whole = this.#whole;
+    if (!whole || !whole.has(2)) return;
+    const { geometry } = whole.#levels[2]!.mesh;
+    const [x0, z0] = this.#origin;
+    rememberCoarser(this.#levels[1]!.mesh.geometry, geometry, whole.#sizeM / terrainLevelSteps[2], (x, z) => whole.heightAt(x0 + x, z0 + z)! - this.heightAt(x0 + x, z0 + z, 1)!);
   }
 }
 
