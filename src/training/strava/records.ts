@@ -18,7 +18,7 @@ export interface StravaJob {
   error?: string;
   /** How many tries have failed. */
   tries: number;
-  /** When the state was reached, in ms. */
+  /** When the state was reached, in ms. While it waits in the queue: when the last try failed. */
   at: number;
 }
 

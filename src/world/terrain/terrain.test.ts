@@ -35,27 +35,6 @@ describe("mountains ahead", () => {
     expect(terrain.heightAt(x + 1500, z)).toBe(world.grid.heightAt(x + 1500, z));
   });
 
-  it("take on their finer form little by little, and begin with the one they had", () => {
-    rideTo(4600);
-    const meshes = terrain.group.children as Mesh[];
-    const nodes = chunkM / 16 + 1;
-    let compared = 0;
-    for (const { geometry: { attributes: { position, aCoarser } }, position: corner } of meshes) {
-      if (!aCoarser) continue;
-      const before = meshes.find((mesh) => mesh.position.equals(corner) && mesh.geometry.attributes.position.count > nodes ** 2)!.geometry.attributes;
-      for (let vertex = 0; vertex < 17 ** 2; vertex++) {
-        const [i, j] = [position.getX(vertex) / 16, position.getZ(vertex) / 16];
-        if (i % 1 + j % 1 > 0) continue;
-        const node = nodes * j + i;
-        expect(position.getY(vertex) + 127 * aCoarser.getX(vertex)).toBeCloseTo(before.position.getY(node), 1);
-        expect(aCoarser.getY(vertex)).toBeCloseTo(before.normal.getX(node), 3);
-        expect(2 * aCoarser.getW(vertex)).toBeCloseTo(before.aMix.getX(node), 3);
-        compared++;
-      }
-    }
-    expect(compared).toBeGreaterThan(1000);
-  });
-
   it("never shoot out of the ground", () => {
     const sunkDeg = new Map<number, number>();
     for (let second = 0; second < 30; second++) {

@@ -1,7 +1,7 @@
 import { Group, type Material } from "three";
 import type { WorldLayout } from "../records";
 import { cellKey, tileM, toSquare } from "../space/cells";
-import { finerLand } from "./tiles/coarserLand";
+import { finerLand } from "./tiles/coarserForm";
 import type { LandEnd } from "./tiles/landEnd";
 import { chunkM, TerrainChunk, tilesPerChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";

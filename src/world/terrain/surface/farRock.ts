@@ -14,7 +14,7 @@ export function addFarRock({ vertex, fragment }: PatchedShader, isDesert: boolea
   vertex.declare(rockNoiseChunk);
   vertex.after("#include <begin_vertex>", /* glsl */`
 {
-  vec3 from = ( modelMatrix * vec4( position, 1.0 ) ).xyz;
+  vec3 from = ( modelMatrix * vec4( transformed, 1.0 ) ).xyz;
   float wall = ( 1.0 - smoothstep( 0.35, 0.62, landNormal.y ) ) * smoothstep( ${builtM.toFixed(1)}, ${(1.8 * builtM).toFixed(1)}, distance( from.xz, cameraPosition.xz ) ) * smoothstep( 0.2, 0.6, landMix.x + landMix.w );
   if ( wall > 0.0 ) {
     float rib = rockNoise( from / vec3( 95.0, 120.0, 95.0 ) ).x;

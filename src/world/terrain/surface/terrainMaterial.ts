@@ -4,7 +4,7 @@ import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { hasLawns, hasMeadows, hasPasture, sandPhotoWeight } from "../meadows";
-import { addCoarserLand } from "../tiles/coarserLand";
+import { addCoarserForm } from "../tiles/coarserForm";
 import { addLandEnd, builtLand, LandEnd } from "../tiles/landEnd";
 import { cropUniforms } from "./cropUniforms";
 import { earthColour } from "./earthColour";
@@ -47,7 +47,7 @@ const paintGround = materialPatch<GroundOptions>("ground", {
     Object.assign(shader.uniforms, uniforms);
     declarePhotoReads(shader);
     vertex.declare(`attribute vec4 aMix;\nattribute float aTint;\nattribute float aWl;\nattribute float aRoad;\nattribute float aShade;\nattribute float aWood;\nuniform float uTime;\n${groundVaryings}`);
-    addCoarserLand(shader);
+    addCoarserForm(shader);
     // The bumps lie by the place as well, so that neighbouring meshes of any kind meet without a seam.
     vertex.after("#include <uv_vertex>", /* glsl */`
 vMix = landMix;

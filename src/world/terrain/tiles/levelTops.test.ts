@@ -3,6 +3,7 @@ import { expect, it } from "vitest";
 import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { tileM } from "../../space/cells";
+import { chunkM } from "./terrainChunk";
 import { TerrainTile } from "./terrainTile";
 import { type TerrainLevel, terrainLevelSteps } from "./tileGeometry";
 
@@ -43,4 +44,21 @@ it("draws the top of a tower level, though only one node reaches it", () => {
   expect(topM).toBeCloseTo(world.grid.heightAt(towerX, towerZ), 3);
   const halfM = terrainLevelSteps[2] / 2;
   for (const [x, z] of [[halfM, 0], [-halfM, 0], [0, halfM], [0, -halfM]]) expect(topM - tile.heightAt(towerX + x, towerZ + z)!).toBeLessThan(6);
+});
+
+it("begins finer ground with the form of the coarser one, towers included", () => {
+  const group = new Group();
+  const scene = { world, group, material: new MeshBasicMaterial() };
+  const origin = [towerX, towerZ].map((at) => Math.floor(at / chunkM) * chunkM) as [number, number];
+  const before = new TerrainTile(scene, origin[0] / chunkM, origin[1] / chunkM, origin, chunkM);
+  before.build(2, Infinity);
+  new TerrainTile(scene, Math.floor(towerX / tileM), Math.floor(towerZ / tileM), origin, tileM, before).build(1, Infinity);
+  const { attributes: { position, aCoarser } } = (group.children[1] as Mesh).geometry;
+  const moved: number[] = [];
+  for (let vertex = 0; vertex < (tileM / terrainLevelSteps[1] + 1) ** 2; vertex++) {
+    const [x, y, z] = [0, 1, 2].map((k) => aCoarser.getComponent(vertex, k));
+    expect(y, `${x}, ${z}`).toBeCloseTo(before.heightAt(origin[0] + x, origin[1] + z)!, 1);
+    moved.push(Math.hypot(x - position.getX(vertex), y - position.getY(vertex), z - position.getZ(vertex)));
+  }
+  expect(Math.max(...moved)).toBeGreaterThan(5);
 });

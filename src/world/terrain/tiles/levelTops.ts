@@ -33,9 +33,17 @@ export function findTops({ theme, grid }: Pick<WorldLayout, "theme" | "grid">, g
   return tops;
 }
 
+/**
+ * Whether the cell whose first corner is vertex `a` is cut from there to the far corner, or across. The flatter way follows ledges and
+ * shores; any other rule cuts teeth into them.
+ */
+export function isCutForwards(heights: Float32Array, a: number, side: number): boolean {
+  return Math.abs(heights[a + side + 1] - heights[a]) <= Math.abs(heights[a + 1] - heights[a + side]);
+}
+
 /** Share of the way from a top to the node at its foot at which the rim lies. Each differs, or towers would be boxes. */
-const rimShare = (footM: number): number => 0.7 + 0.16 * (3.7 * footM - Math.floor(3.7 * footM));
-const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM - footM);
+export const rimShare = (footM: number): number => 0.7 + 0.16 * (3.7 * footM - Math.floor(3.7 * footM));
+export const rimHeight = (topM: number, footM: number): number => topM - 0.05 * (topM - footM);
 
 /** Height at a place in the cell whose first corner is node `at`. Undefined where the ground is drawn straight from node to node. */
 export function heightNearTop(heights: Float32Array, tops: Uint8Array, at: number, side: number, u: number, v: number, isCutForwards: boolean): number | undefined {
@@ -69,6 +77,12 @@ function heightWithin(heights: Float32Array, tops: Uint8Array, a: number, b: num
   if (toRims >= 1) return hA + (rimB - hA) * toRimB + (rimC - hA) * toRimC;
   if (toRims <= toRimC) return hB + (hC - hB) * (nearC - toRims * (1 - share)) + (rimC - hB) * toRims;
   return hB + (rimC - hB) * toRimC + (rimB - hB) * (toRims - toRimC);
+}
+
+/** Between the level top and the wall, which is `x` and `z` away. */
+export function rimNormal(x: number, z: number): [x: number, y: number, z: number] {
+  const lengthM = Math.hypot(x, z);
+  return [0.85 * x / lengthM, 0.53, 0.85 * z / lengthM];
 }
 
 /** The same ground with a rim around its tops. Its nodes are the first vertices, row by row. At the tile's edge, it meets its neighbour as before. */
@@ -121,11 +135,8 @@ export function withLevelTops(ground: BufferGeometry, tops: Uint8Array | undefin
   }
   const { position, normal, aMix } = drawn.attributes;
   rims.forEach(({ top, foot }, n) => {
-    const [x, z] = [position.getX(foot) - position.getX(top), position.getZ(foot) - position.getZ(top)];
-    const lengthM = Math.hypot(x, z);
     position.setY(first + n, rimHeight(height(top), height(foot)));
-    // Between the level top and the wall.
-    normal.setXYZ(first + n, 0.85 * x / lengthM, 0.53, 0.85 * z / lengthM);
+    normal.setXYZ(first + n, ...rimNormal(position.getX(foot) - position.getX(top), position.getZ(foot) - position.getZ(top)));
     // Both are bare rock.
     for (const vertex of [top, first + n]) aMix.setX(vertex, 1);
   });

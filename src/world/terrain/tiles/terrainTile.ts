@@ -3,9 +3,8 @@ import { clamp } from "../../../core/numbers";
 import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
-import { rememberCoarser } from "./coarserLand";
-import { heightNearTop } from "./levelTops";
-import { isCutForwards, type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
+import { heightNearTop, isCutForwards } from "./levelTops";
+import { type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
 
 /** Where the ground's meshes go, and how they look. */
 export interface TerrainScene {
@@ -22,7 +21,7 @@ export class TerrainTile {
   readonly #origin: Place;
   readonly #sizeM: number;
   readonly #whole: TerrainTile | undefined;
-  readonly #levels: ({ mesh: Mesh<BufferGeometry>; heights: Float32Array; tops: Uint8Array | undefined } | undefined)[] = [undefined, undefined, undefined];
+  readonly #levels: (TileLevel & { mesh: Mesh } | undefined)[] = [undefined, undefined, undefined];
   #work: { level: TerrainLevel; steps: StepRunner<TileLevel> } | undefined;
   /** Level that is drawn; −1 for none. */
   #shown = -1;
@@ -51,16 +50,16 @@ export class TerrainTile {
     if (this.has(level)) return true;
     const { world, group, material } = this.#scene;
     if (this.#work?.level !== level) {
-      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin, this.#sizeM)) };
+      const before = level === 1 && this.#whole ? this.#whole.#levels[2] : undefined;
+      this.#work = { level, steps: new StepRunner(tileSteps(world, [this.x0, this.z0], level, this.#origin, this.#sizeM, before)) };
     }
     if (!this.#work.steps.runUntil(deadlineMs)) return false;
-    const { geometry, heights, tops } = this.#work.steps.result!;
+    const built = this.#work.steps.result!;
     this.#work = undefined;
-    const mesh = groundMesh(geometry, material, this.#origin);
+    const mesh = groundMesh(built.geometry, material, this.#origin);
     mesh.castShadow = level === 0;
     group.add(mesh);
-    this.#levels[level] = { mesh, heights, tops };
-    if (level === 1) this.#rememberWhole();
+    this.#levels[level] = { ...built, mesh };
     return true;
   }
 
@@ -88,7 +87,8 @@ export class TerrainTile {
   }
 
   /** On the triangles of the finest level; undefined without any. */
-  heightAt(x: number, z: number, level = this.#levels.findIndex(isBuilt)): number | undefined {
+  heightAt(x: number, z: number): number | undefined {
+    const level = this.#levels.findIndex(isBuilt);
     if (level < 0) return undefined;
     const { heights, tops } = this.#levels[level]!;
     const step = terrainLevelSteps[level];
@@ -117,15 +117,6 @@ export class TerrainTile {
     this.hide();
     this.#work = undefined;
     for (const level of terrainLevels) this.drop(level);
-  }
-
-  /** Keeps in the middle level what was drawn before it. */
-  #rememberWhole(): void {
-    const whole = this.#whole;
-    if (!whole || !whole.has(2)) return;
-    const { geometry } = whole.#levels[2]!.mesh;
-    const [x0, z0] = this.#origin;
-    rememberCoarser(this.#levels[1]!.mesh.geometry, geometry, whole.#sizeM / terrainLevelSteps[2], (x, z) => whole.heightAt(x0 + x, z0 + z)! - this.heightAt(x0 + x, z0 + z, 1)!);
   }
 }
 

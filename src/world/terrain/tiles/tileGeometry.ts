@@ -4,8 +4,9 @@ import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
 import { horizonM } from "../skyShade";
 import { placeOnBrink } from "./brink";
+import { CoarserForm } from "./coarserForm";
 import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
-import { findTops, withLevelTops } from "./levelTops";
+import { findTops, isCutForwards, withLevelTops } from "./levelTops";
 
 /** Metres between the vertices of each level of detail. */
 export const terrainLevelSteps = [4, 8, 16] as const;
@@ -26,9 +27,9 @@ export interface TileLevel {
 
 /**
  * One level of a square, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.
- * Near ground takes up to 30 ms, so it may be spread over frames.
+ * Near ground takes up to 30 ms, so it may be spread over frames. `before` is what stood there until now, its first vertex at `origin`.
  */
-export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place, sizeM = tileM): Steps<TileLevel> {
+export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLevel, origin: Place, sizeM = tileM, before?: TileLevel): Steps<TileLevel> {
   const step = terrainLevelSteps[level];
   const cells = sizeM / step;
   const side = cells + 1;
@@ -38,6 +39,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
   const normal = new Float32Array(3 * vertices);
   const mix = groundMix(vertices);
   const heights = new Float32Array(surface);
+  const coarser = before && new CoarserForm(before, vertices);
   if (step < farStepM) yield* wakeLand(world, x0, z0, step);
   else yield* wakeHorizon(world, x0, z0, sizeM);
   const { ground, roadM } = yield* groundAround(world, x0, z0, step, side + 2);
@@ -67,6 +69,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       normal[3 * vertex + 1] = normalY;
       normal[3 * vertex + 2] = -slopeZ * normalY;
       sampleGroundMix(world, x, z, h, normalY, vertex, mix, step, roadM?.[at]);
+      coarser?.read(x0 + i * step - origin[0], z0 + j * step - origin[1], vertex);
     }
     yield;
   }
@@ -103,7 +106,9 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
       for (const [values, size] of [[position, 3], [normal, 3], [mix.aMix, 4], [mix.aTint, 1], [mix.aWl, 1], [mix.aRoad, 1], [mix.aShade, 1], [mix.aWood, 1]] as const) {
         values.copyWithin(below * size, above * size, (above + 1) * size);
       }
-      position[3 * below + 1] -= skirtM(step, normal[3 * above + 1]);
+      const hangsM = skirtM(step, normal[3 * above + 1]);
+      position[3 * below + 1] -= hangsM;
+      coarser?.hang(below, above, hangsM);
       if (k === cells) continue;
       if (isTurned) quad(above, above + stride, below + 1, below);
       else quad(above, below, below + 1, above + stride);
@@ -115,6 +120,7 @@ export function* tileSteps(world: WorldLayout, [x0, z0]: Place, level: TerrainLe
     .setAttribute("normal", new BufferAttribute(normal, 3))
     .setIndex(new BufferAttribute(index, 1));
   setGroundMix(plain, mix);
+  coarser?.addTo(plain);
   const tops = findTops(world, ground, side, step, x0, z0);
   const geometry = withLevelTops(plain, tops, side);
   geometry.computeBoundingSphere();
@@ -130,14 +136,6 @@ export function setGroundMix(geometry: BufferGeometry, { aMix, aTint, aWl, aRoad
     .setAttribute("aRoad", new BufferAttribute(aRoad, 1))
     .setAttribute("aShade", new BufferAttribute(aShade, 1))
     .setAttribute("aWood", new BufferAttribute(aWood, 1));
-}
-
-/**
- * Whether the cell whose first corner is vertex `a` is cut from there to the far corner, or across. The flatter way follows ledges and
- * shores; any other rule cuts teeth into them.
- */
-export function isCutForwards(heights: Float32Array, a: number, side: number): boolean {
-  return Math.abs(heights[a + side + 1] - heights[a]) <= Math.abs(heights[a + 1] - heights[a + side]);
 }
 
 /** Longer on slopes, where two levels of detail lie further apart. */

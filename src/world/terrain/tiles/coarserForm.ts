@@ -1,0 +1,85 @@
+import { BufferAttribute, type BufferGeometry, type IUniform } from "three";
+import type { PatchedShader } from "../../shaders/shaderPatch";
+import { farStepM } from "./groundMix";
+import { isCutForwards, rimHeight, rimNormal, rimShare } from "./levelTops";
+import type { TileLevel } from "./tileGeometry";
+
+/** How near finer ground begins. All materials know the same, as they do the land's end. */
+export const finerLand: { uFinerM: IUniform<number> } = { uFinerM: { value: 560 } };
+/** Over so many metres it takes on its own form, */
+const changeM = 100;
+/** and so much later: when it is built, the rider has come nearer. */
+const lateM = 20;
+
+/**
+ * The form that finer ground begins with: that of the coarser one before it, with twice as much between two vertices. Otherwise, terraces
+ * half a kilometre away would change within one picture.
+ */
+export class CoarserForm {
+  /** Of each vertex: where it lies, and half of how much rock there is. */
+  readonly #place: BufferAttribute;
+  readonly #normal: BufferAttribute;
+  readonly #side: number;
+
+  constructor(private readonly before: TileLevel, vertices: number) {
+    this.#place = new BufferAttribute(new Float32Array(4 * vertices), 4);
+    this.#normal = new BufferAttribute(new Float32Array(3 * vertices), 3);
+    this.#side = Math.sqrt(before.heights.length);
+  }
+
+  /** `x` and `z` count from the first corner of the ground before. */
+  read(x: number, z: number, vertex: number): void {
+    const { heights, tops, geometry: { attributes: { position, normal, aMix } } } = this.before;
+    const i = x / farStepM;
+    const j = z / farStepM;
+    // It lies on a vertex of the ground before, or half way between two.
+    let a = Math.floor(j) * this.#side + Math.floor(i);
+    let b = Math.ceil(j) * this.#side + Math.ceil(i);
+    if (i % 1 > 0 && j % 1 > 0 && !isCutForwards(heights, a, this.#side)) {
+      a++;
+      b--;
+    }
+    const isRim = tops !== undefined && tops[a] !== tops[b];
+    if (isRim && tops[b] === 1) [a, b] = [b, a];
+    const share = isRim ? rimShare(heights[b]) : 0.5;
+    for (let k = 0; k < 3; k++) {
+      this.#place.setComponent(vertex, k, position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share);
+      this.#normal.setComponent(vertex, k, normal.getComponent(a, k) * (1 - share) + normal.getComponent(b, k) * share);
+    }
+    this.#place.setW(vertex, (aMix.getX(a) + aMix.getX(b)) / 4);
+    if (!isRim) return;
+    this.#place.setY(vertex, rimHeight(heights[a], heights[b])).setW(vertex, 0.5);
+    this.#normal.setXYZ(vertex, ...rimNormal(position.getX(b) - position.getX(a), position.getZ(b) - position.getZ(a)));
+  }
+
+  /** For the foot of a wall that hangs from the tile's edge. */
+  hang(below: number, above: number, metres: number): void {
+    this.#place.copyAt(below, this.#place, above).setY(below, this.#place.getY(above) - metres);
+    this.#normal.copyAt(below, this.#normal, above);
+  }
+
+  addTo(geometry: BufferGeometry): void {
+    geometry.setAttribute("aCoarser", this.#place).setAttribute("aCoarserNormal", this.#normal);
+  }
+}
+
+/** Leaves `landNormal` and `landMix`, which stand for `normal` and `aMix`. */
+export function addCoarserForm({ vertex, uniforms }: PatchedShader): void {
+  Object.assign(uniforms, finerLand);
+  vertex.declare(/* glsl */`
+// The last number is 1 where a mesh has none.
+attribute vec4 aCoarser;
+attribute vec3 aCoarserNormal;
+uniform float uFinerM;`);
+  vertex.after("#include <uv_vertex>", /* glsl */`
+float coarse = 0.0;
+vec3 landNormal = normal;
+vec4 landMix = aMix;
+if ( aCoarser.w < 0.9 ) {
+  coarse = smoothstep( uFinerM - ${(changeM + lateM).toFixed(1)}, uFinerM - ${lateM.toFixed(1)}, distance( ( modelMatrix * vec4( aCoarser.xyz, 1.0 ) ).xz, cameraPosition.xz ) );
+  landNormal = normalize( mix( normal, aCoarserNormal, coarse ) );
+  landMix.x = mix( aMix.x, 2.0 * aCoarser.w, coarse );
+}`);
+  vertex.after("#include <beginnormal_vertex>", "objectNormal = landNormal;");
+  vertex.after("#include <begin_vertex>", "transformed = mix( transformed, aCoarser.xyz, coarse );");
+}
