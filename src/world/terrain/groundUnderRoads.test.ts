@@ -2,7 +2,7 @@ import { beforeAll, describe, expect, it } from "vitest";
 import type { WorldLayout } from "../records";
 import { routeCatalog } from "../routes/catalog";
 import { roadHalfWidthM, roadProfileHeight } from "../routes/roadProfile";
-import { terrainLevelSteps } from "./tiles/tileGeometry";
+import { terrainLevelSteps } from "./tiles/tileLevel";
 import { buildWorldLayout } from "../landscape/worldLayout";
 
 describe.each(routeCatalog)("$id", (entry) => {

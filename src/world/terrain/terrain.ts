@@ -5,7 +5,7 @@ import { finerLand } from "./tiles/coarserForm";
 import type { LandEnd } from "./tiles/landEnd";
 import { chunkM, TerrainChunk, tilesPerChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
-import { type TerrainLevel, terrainLevels } from "./tiles/tileGeometry";
+import { type TerrainLevel, terrainLevels } from "./tiles/tileLevel";
 
 /** How far away land is added, begins to get its height, has all of it, and is dropped. */
 const plains = { reachM: 1010, endM: 1150, fullM: 1149, dropM: 1400 };

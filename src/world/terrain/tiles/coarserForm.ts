@@ -1,8 +1,7 @@
 import { BufferAttribute, type BufferGeometry, type IUniform } from "three";
 import type { PatchedShader } from "../../shaders/shaderPatch";
-import { farStepM } from "./groundMix";
 import { isCutForwards, rimHeight, rimNormal, rimShare } from "./levelTops";
-import type { TileLevel } from "./tileGeometry";
+import { terrainLevelSteps, type TileLevel } from "./tileLevel";
 
 /** How near finer ground begins. All materials know the same, as they do the land's end. */
 export const finerLand: { uFinerM: IUniform<number> } = { uFinerM: { value: 560 } };
@@ -30,8 +29,8 @@ export class CoarserForm {
   /** `x` and `z` count from the first corner of the ground before. */
   read(x: number, z: number, vertex: number): void {
     const { heights, tops, geometry: { attributes: { position, normal, aMix } } } = this.before;
-    const i = x / farStepM;
-    const j = z / farStepM;
+    const i = x / terrainLevelSteps[2];
+    const j = z / terrainLevelSteps[2];
     // It lies on a vertex of the ground before, or half way between two.
     let a = Math.floor(j) * this.#side + Math.floor(i);
     let b = Math.ceil(j) * this.#side + Math.ceil(i);

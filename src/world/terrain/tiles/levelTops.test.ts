@@ -5,7 +5,7 @@ import { routeEntryById } from "../../routes/catalog";
 import { tileM } from "../../space/cells";
 import { chunkM } from "./terrainChunk";
 import { TerrainTile } from "./terrainTile";
-import { type TerrainLevel, terrainLevelSteps } from "./tileGeometry";
+import { type TerrainLevel, terrainLevelSteps } from "./tileLevel";
 
 const world = buildWorldLayout(routeEntryById("rotfels")!);
 /** A tower whose top is narrower than two steps of the coarsest grid. */

@@ -4,7 +4,8 @@ import { StepRunner } from "../../../core/steps";
 import type { Place, WorldLayout } from "../../records";
 import { tileM } from "../../space/cells";
 import { heightNearTop, isCutForwards } from "./levelTops";
-import { type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel, tileSteps } from "./tileGeometry";
+import { tileSteps } from "./tileGeometry";
+import { type TerrainLevel, terrainLevels, terrainLevelSteps, type TileLevel } from "./tileLevel";
 
 /** Where the ground's meshes go, and how they look. */
 export interface TerrainScene {

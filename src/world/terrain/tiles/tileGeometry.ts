@@ -7,23 +7,12 @@ import { placeOnBrink } from "./brink";
 import { CoarserForm } from "./coarserForm";
 import { farStepM, type GroundMix, groundMix, sampleGroundMix } from "./groundMix";
 import { findTops, isCutForwards, withLevelTops } from "./levelTops";
+import { type TerrainLevel, terrainLevelSteps, type TileLevel } from "./tileLevel";
 
-/** Metres between the vertices of each level of detail. */
-export const terrainLevelSteps = [4, 8, 16] as const;
-export const terrainLevels = [0, 1, 2] as const;
-export type TerrainLevel = typeof terrainLevels[number];
 /** Metres between two points of the height grid. */
 const gridStepM = 8;
 /** Up to here, the drawn ground is kept below the road. */
 const besideRoadM = 30;
-
-export interface TileLevel {
-  geometry: BufferGeometry;
-  /** Of the surface's vertices, row by row. */
-  heights: Float32Array;
-  /** Which of them are drawn level, if any. */
-  tops: Uint8Array | undefined;
-}
 
 /**
  * One level of a square, its vertices counted from `origin`: world places are too large for a graphics card's short numbers.

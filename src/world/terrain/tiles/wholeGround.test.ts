@@ -4,7 +4,8 @@ import { buildWorldLayout } from "../../landscape/worldLayout";
 import { routeEntryById } from "../../routes/catalog";
 import { tileM } from "../../space/cells";
 import { chunkM } from "./terrainChunk";
-import { type TerrainLevel, terrainLevelSteps, tileSteps } from "./tileGeometry";
+import { tileSteps } from "./tileGeometry";
+import { type TerrainLevel, terrainLevelSteps } from "./tileLevel";
 
 const levels = [0, 1, 2] as const;
 const world = buildWorldLayout(routeEntryById("falkenjoch-runde")!);

@@ -1,5 +1,5 @@
 import type { HeightAt } from "../../../landscape/buildSite";
-import { terrainLevelSteps } from "../../../terrain/tiles/tileGeometry";
+import { terrainLevelSteps } from "../../../terrain/tiles/tileLevel";
 import { itemSize } from "../layer/vegetationLayer";
 import { type NodeAt, terrainSurfaceAt } from "./rocksOnGround";
 
