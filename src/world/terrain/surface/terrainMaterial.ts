@@ -55,7 +55,7 @@ vTint = aTint;
 vWl = aWl;
 vRoad = aRoad;
 vShade = aShade;
-vWood = aWood;
+vWood = landWood;
 vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].xz, ${bumpsM.toFixed(1)} ) ) / ${bumpsM.toFixed(1)};`);
     if (switches.includes("FIELDS")) {
       vertex.declare(fieldVertexDeclarations);

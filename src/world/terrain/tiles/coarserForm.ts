@@ -18,17 +18,20 @@ export class CoarserForm {
   /** Of each vertex: where it lies, and half of how much rock there is. */
   readonly #place: BufferAttribute;
   readonly #normal: BufferAttribute;
+  /** Shore, forest floor, snow, and what stands above it. */
+  readonly #cover: BufferAttribute;
   readonly #side: number;
 
   constructor(private readonly before: TileLevel, vertices: number) {
     this.#place = new BufferAttribute(new Float32Array(4 * vertices), 4);
     this.#normal = new BufferAttribute(new Float32Array(3 * vertices), 3);
+    this.#cover = new BufferAttribute(new Float32Array(4 * vertices), 4);
     this.#side = Math.sqrt(before.heights.length);
   }
 
   /** `x` and `z` count from the first corner of the ground before. */
   read(x: number, z: number, vertex: number): void {
-    const { heights, tops, geometry: { attributes: { position, normal, aMix } } } = this.before;
+    const { heights, tops, geometry: { attributes: { position, normal, aMix, aWood } } } = this.before;
     const i = x / terrainLevelSteps[2];
     const j = z / terrainLevelSteps[2];
     // It lies on a vertex of the ground before, or half way between two.
@@ -44,7 +47,9 @@ export class CoarserForm {
     for (let k = 0; k < 3; k++) {
       this.#place.setComponent(vertex, k, position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share);
       this.#normal.setComponent(vertex, k, normal.getComponent(a, k) * (1 - share) + normal.getComponent(b, k) * share);
+      this.#cover.setComponent(vertex, k, (aMix.getComponent(a, k + 1) + aMix.getComponent(b, k + 1)) / 2);
     }
+    this.#cover.setW(vertex, (aWood.getX(a) + aWood.getX(b)) / 2);
     this.#place.setW(vertex, (aMix.getX(a) + aMix.getX(b)) / 4);
     if (!isRim) return;
     this.#place.setY(vertex, rimHeight(heights[a], heights[b])).setW(vertex, 0.5);
@@ -55,29 +60,33 @@ export class CoarserForm {
   hang(below: number, above: number, metres: number): void {
     this.#place.copyAt(below, this.#place, above).setY(below, this.#place.getY(above) - metres);
     this.#normal.copyAt(below, this.#normal, above);
+    this.#cover.copyAt(below, this.#cover, above);
   }
 
   addTo(geometry: BufferGeometry): void {
-    geometry.setAttribute("aCoarser", this.#place).setAttribute("aCoarserNormal", this.#normal);
+    geometry.setAttribute("aCoarser", this.#place).setAttribute("aCoarserNormal", this.#normal).setAttribute("aCoarserCover", this.#cover);
   }
 }
 
-/** Leaves `landNormal` and `landMix`, which stand for `normal` and `aMix`. */
+/** Leaves `landNormal`, `landMix` and `landWood`, which stand for `normal`, `aMix` and `aWood`. */
 export function addCoarserForm({ vertex, uniforms }: PatchedShader): void {
   Object.assign(uniforms, finerLand);
   vertex.declare(/* glsl */`
 // The last number is 1 where a mesh has none.
 attribute vec4 aCoarser;
 attribute vec3 aCoarserNormal;
+attribute vec4 aCoarserCover;
 uniform float uFinerM;`);
   vertex.after("#include <uv_vertex>", /* glsl */`
 float coarse = 0.0;
 vec3 landNormal = normal;
 vec4 landMix = aMix;
+float landWood = aWood;
 if ( aCoarser.w < 0.9 ) {
   coarse = smoothstep( uFinerM - ${(changeM + lateM).toFixed(1)}, uFinerM - ${lateM.toFixed(1)}, distance( ( modelMatrix * vec4( aCoarser.xyz, 1.0 ) ).xz, cameraPosition.xz ) );
   landNormal = normalize( mix( normal, aCoarserNormal, coarse ) );
-  landMix.x = mix( aMix.x, 2.0 * aCoarser.w, coarse );
+  landMix = mix( aMix, vec4( 2.0 * aCoarser.w, aCoarserCover.xyz ), coarse );
+  landWood = mix( aWood, aCoarserCover.w, coarse );
 }`);
   vertex.after("#include <beginnormal_vertex>", "objectNormal = landNormal;");
   vertex.after("#include <begin_vertex>", "transformed = mix( transformed, aCoarser.xyz, coarse );");
