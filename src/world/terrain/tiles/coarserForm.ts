@@ -17,14 +17,12 @@ const lateM = 20;
 export class CoarserForm {
   /** Of each vertex: where it lies, and half of how much rock there is. */
   readonly #place: BufferAttribute;
-  readonly #normal: BufferAttribute;
-  /** Shore, forest floor, snow, and what stands above it. */
+  /** Its normal's x and z, how much snow there is, and what stands above it. A shader has no room for more. */
   readonly #cover: BufferAttribute;
   readonly #side: number;
 
   constructor(private readonly before: TileLevel, vertices: number) {
     this.#place = new BufferAttribute(new Float32Array(4 * vertices), 4);
-    this.#normal = new BufferAttribute(new Float32Array(3 * vertices), 3);
     this.#cover = new BufferAttribute(new Float32Array(4 * vertices), 4);
     this.#side = Math.sqrt(before.heights.length);
   }
@@ -41,30 +39,30 @@ export class CoarserForm {
       a++;
       b--;
     }
+    this.#cover.setXYZW(
+      vertex,
+      (normal.getX(a) + normal.getX(b)) / 2, (normal.getZ(a) + normal.getZ(b)) / 2,
+      (aMix.getW(a) + aMix.getW(b)) / 2, (aWood.getX(a) + aWood.getX(b)) / 2,
+    );
     const isRim = tops !== undefined && tops[a] !== tops[b];
     if (isRim && tops[b] === 1) [a, b] = [b, a];
     const share = isRim ? rimShare(heights[b]) : 0.5;
-    for (let k = 0; k < 3; k++) {
-      this.#place.setComponent(vertex, k, position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share);
-      this.#normal.setComponent(vertex, k, normal.getComponent(a, k) * (1 - share) + normal.getComponent(b, k) * share);
-      this.#cover.setComponent(vertex, k, (aMix.getComponent(a, k + 1) + aMix.getComponent(b, k + 1)) / 2);
-    }
-    this.#cover.setW(vertex, (aWood.getX(a) + aWood.getX(b)) / 2);
+    for (let k = 0; k < 3; k++) this.#place.setComponent(vertex, k, position.getComponent(a, k) * (1 - share) + position.getComponent(b, k) * share);
     this.#place.setW(vertex, (aMix.getX(a) + aMix.getX(b)) / 4);
     if (!isRim) return;
     this.#place.setY(vertex, rimHeight(heights[a], heights[b])).setW(vertex, 0.5);
-    this.#normal.setXYZ(vertex, ...rimNormal(position.getX(b) - position.getX(a), position.getZ(b) - position.getZ(a)));
+    const [normalX, , normalZ] = rimNormal(position.getX(b) - position.getX(a), position.getZ(b) - position.getZ(a));
+    this.#cover.setX(vertex, normalX).setY(vertex, normalZ);
   }
 
   /** For the foot of a wall that hangs from the tile's edge. */
   hang(below: number, above: number, metres: number): void {
     this.#place.copyAt(below, this.#place, above).setY(below, this.#place.getY(above) - metres);
-    this.#normal.copyAt(below, this.#normal, above);
     this.#cover.copyAt(below, this.#cover, above);
   }
 
   addTo(geometry: BufferGeometry): void {
-    geometry.setAttribute("aCoarser", this.#place).setAttribute("aCoarserNormal", this.#normal).setAttribute("aCoarserCover", this.#cover);
+    geometry.setAttribute("aCoarser", this.#place).setAttribute("aCoarserCover", this.#cover);
   }
 }
 
@@ -74,7 +72,6 @@ export function addCoarserForm({ vertex, uniforms }: PatchedShader): void {
   vertex.declare(/* glsl */`
 // The last number is 1 where a mesh has none.
 attribute vec4 aCoarser;
-attribute vec3 aCoarserNormal;
 attribute vec4 aCoarserCover;
 uniform float uFinerM;`);
   vertex.after("#include <uv_vertex>", /* glsl */`
@@ -84,8 +81,9 @@ vec4 landMix = aMix;
 float landWood = aWood;
 if ( aCoarser.w < 0.9 ) {
   coarse = smoothstep( uFinerM - ${(changeM + lateM).toFixed(1)}, uFinerM - ${lateM.toFixed(1)}, distance( ( modelMatrix * vec4( aCoarser.xyz, 1.0 ) ).xz, cameraPosition.xz ) );
-  landNormal = normalize( mix( normal, aCoarserNormal, coarse ) );
-  landMix = mix( aMix, vec4( 2.0 * aCoarser.w, aCoarserCover.xyz ), coarse );
+  vec2 lean = aCoarserCover.xy;
+  landNormal = normalize( mix( normal, vec3( lean.x, sqrt( max( 1.0 - dot( lean, lean ), 0.0 ) ), lean.y ), coarse ) );
+  landMix.xw = mix( aMix.xw, vec2( 2.0 * aCoarser.w, aCoarserCover.z ), coarse );
   landWood = mix( aWood, aCoarserCover.w, coarse );
 }`);
   vertex.after("#include <beginnormal_vertex>", "objectNormal = landNormal;");
