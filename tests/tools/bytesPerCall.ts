@@ -17,8 +17,8 @@ function warmBytes(step: () => void): number {
   const startMs = workedMs();
   while (workedMs() - startMs < 100) { step(); warmCalls++; }
   const calls = Math.min(Math.max(warmCalls / 10, 10), 1000);
-  const reading = leastBytes(step, 0);
-  return Math.round((leastBytes(step, calls) - reading) / calls);
+  const reading = usualBytes(step, 0);
+  return Math.round((usualBytes(step, calls) - reading) / calls);
 }
 
 /** On a busy machine, little of the time that passes is ours. */
@@ -27,8 +27,9 @@ function workedMs(): number {
   return (user + system) / 1000;
 }
 
-function leastBytes(step: () => void, calls: number): number {
-  return Math.min(...Array.from({ length: 5 }, () => bytesOf(step, calls)));
+/** The middle one of five readings: now and then, memory is freed that no collection tells of. */
+function usualBytes(step: () => void, calls: number): number {
+  return Array.from({ length: 5 }, () => bytesOf(step, calls)).sort((a, b) => a - b)[2];
 }
 
 function bytesOf(step: () => void, calls: number): number {
