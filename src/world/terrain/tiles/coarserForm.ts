@@ -39,11 +39,9 @@ export class CoarserForm {
       a++;
       b--;
     }
-    this.#cover.setXYZW(
-      vertex,
-      (normal.getX(a) + normal.getX(b)) / 2, (normal.getZ(a) + normal.getZ(b)) / 2,
-      (aMix.getW(a) + aMix.getW(b)) / 2, (aWood.getX(a) + aWood.getX(b)) / 2,
-    );
+    const [normalX, normalY, normalZ] = [normal.getX(a) + normal.getX(b), normal.getY(a) + normal.getY(b), normal.getZ(a) + normal.getZ(b)];
+    const length = Math.sqrt(normalX * normalX + normalY * normalY + normalZ * normalZ);
+    this.#cover.setXYZW(vertex, normalX / length, normalZ / length, (aMix.getW(a) + aMix.getW(b)) / 2, (aWood.getX(a) + aWood.getX(b)) / 2);
     const isRim = tops !== undefined && tops[a] !== tops[b];
     if (isRim && tops[b] === 1) [a, b] = [b, a];
     const share = isRim ? rimShare(heights[b]) : 0.5;
@@ -51,8 +49,8 @@ export class CoarserForm {
     this.#place.setW(vertex, (aMix.getX(a) + aMix.getX(b)) / 4);
     if (!isRim) return;
     this.#place.setY(vertex, rimHeight(heights[a], heights[b])).setW(vertex, 0.5);
-    const [normalX, , normalZ] = rimNormal(position.getX(b) - position.getX(a), position.getZ(b) - position.getZ(a));
-    this.#cover.setX(vertex, normalX).setY(vertex, normalZ);
+    const [rimX, , rimZ] = rimNormal(position.getX(b) - position.getX(a), position.getZ(b) - position.getZ(a));
+    this.#cover.setX(vertex, rimX).setY(vertex, rimZ);
   }
 
   /** For the foot of a wall that hangs from the tile's edge. */
