@@ -40,7 +40,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     if (!isUnchanged(rider, call)) return refused("unauthorized");
     accounts.remove(rider.account.id);
     later(async () => database.emptyLog());
-    return { status: 204, headers: rider.session.client === "web" ? withoutCookie : {} };
+    return { status: 204, headers: rider.session.client === "web" ? withoutCookie(call.headers) : {} };
   }
 
   async function changePassword(call: Call, rider: Rider): Promise<Reply> {
@@ -59,7 +59,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
       sessions.endAll(account.id, session.id);
       return sessions.renew(session, now());
     });
-    return tokens ? sessionReply(200, account, service, session.client, tokens) : refused("unauthorized");
+    return tokens ? sessionReply(200, account, service, session.client, tokens, call.headers) : refused("unauthorized");
   }
 
   return [

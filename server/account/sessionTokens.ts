@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from "node:http";
-import { clientHeader, isToken, type ClientKind } from "../../src/account/client/protocol";
+import { clientHeader, isToken, servicePath, type ClientKind } from "../../src/account/client/protocol";
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { membersOf } from "../../src/account/client/values";
 import type { Call, Reply } from "../http/route";
@@ -7,9 +7,14 @@ import { userOf, type Account, type Installation } from "./accounts";
 import { sessionMs, type Tokens } from "./sessions";
 
 const cookieName = "tarnwell";
-const cookieRules = "HttpOnly; Secure; SameSite=Strict; Path=/konto/v1";
+/** Safari keeps no secure cookie of a page that came without TLS, not even from its own machine. */
+const isLocalPage = ({ origin = "" }: IncomingHttpHeaders): boolean => /^http:\/\/(localhost|127\.0\.0\.1)(:\d+)?$/.test(origin);
 
-export const withoutCookie = { "Set-Cookie": `${cookieName}=; Max-Age=0; ${cookieRules}` };
+const cookieFor = (headers: IncomingHttpHeaders, token: string, seconds: number) => ({
+  "Set-Cookie": `${cookieName}=${token}; Max-Age=${seconds}; HttpOnly; ${isLocalPage(headers) ? "" : "Secure; "}SameSite=Strict; Path=${servicePath}`,
+});
+
+export const withoutCookie = (headers: IncomingHttpHeaders) => cookieFor(headers, "", 0);
 
 export function clientOf(headers: IncomingHttpHeaders): ClientKind {
   const name = headers[clientHeader.toLowerCase()];
@@ -24,8 +29,8 @@ export function refreshTokenOf({ headers, body }: Pick<Call, "headers" | "body">
 }
 
 /** Hands a device its tokens in the way in which it will show them. */
-export function sessionReply(status: number, account: Account, installation: Installation, client: ClientKind, tokens: Tokens): Reply {
+export function sessionReply(status: number, account: Account, installation: Installation, client: ClientKind, tokens: Tokens, headers: IncomingHttpHeaders): Reply {
   const body: SessionReply = { me: userOf(account, installation), accessToken: tokens.access, expiresAt: tokens.accessEndsAt };
   if (client !== "web") return { status, body: { ...body, refreshToken: tokens.refresh } };
-  return { status, body, headers: { "Set-Cookie": `${cookieName}=${tokens.refresh}; Max-Age=${sessionMs / 1000}; ${cookieRules}` } };
+  return { status, body, headers: cookieFor(headers, tokens.refresh, sessionMs / 1000) };
 }

@@ -3,6 +3,7 @@ import type { ClientKind } from "../../src/account/client/protocol";
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
+import { withoutCookie } from "./sessionTokens";
 
 const dayMs = 24 * 3_600_000;
 const email = "ada@tarnwell.test";
@@ -69,6 +70,13 @@ it("gives a browser its token in a cookie that no script sees, and nowhere else"
   const renewed = reply.cookies[0].split(";")[0];
   expect((await call("POST", "/logout", { client: "web", cookie: renewed, body: {} })).cookies[0]).toMatch(/^tarnwell=; Max-Age=0;/);
   expect((await call("POST", "/refresh", { client: "web", cookie: renewed, body: {} })).status).toBe(401);
+});
+
+it.each([
+  ["https://ride.example", true], [undefined, true], ["http://ride.example", true], ["http://localhost.ride.example", true],
+  ["http://localhost:5180", false], ["http://127.0.0.1:5180", false],
+])("for a page of %s, the cookie is secure: %s", (origin, isSecure) => {
+  expect(withoutCookie({ origin })["Set-Cookie"].includes("; Secure;")).toBe(isSecure);
 });
 
 it.each(["newest", "replaced", "access"])("ends a session by its %s token", async (which) => {

@@ -28,7 +28,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     });
     if (!tokens) return refused("bad_credentials");
     takeBack();
-    return sessionReply(200, account, service, client, tokens);
+    return sessionReply(200, account, service, client, tokens, headers);
   }
 
   async function register({ body, headers, remoteAddress }: Call): Promise<Reply> {
@@ -48,7 +48,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     });
     if (!made) return refused("email_taken");
     later(() => mailLink(made.account, "confirm"));
-    return sessionReply(201, made.account, service, client, made.tokens);
+    return sessionReply(201, made.account, service, client, made.tokens, headers);
   }
 
   /** Any refusal signs the rider out, unless it says that the fault is ours. */
@@ -58,7 +58,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     // It may only seem so: then the program keeps its token, and asks again later.
     if (renewed === "too old") return isClockTrusted() ? refused("unauthorized") : unavailable;
     const account = renewed && accounts.byId(renewed.session.account);
-    return account ? sessionReply(200, account, service, renewed.session.client, renewed.tokens) : refused("unauthorized");
+    return account ? sessionReply(200, account, service, renewed.session.client, renewed.tokens, call.headers) : refused("unauthorized");
   }
 
   async function logout(call: Call): Promise<Reply> {
@@ -68,7 +68,7 @@ export function signInRoutes(service: AccountService): readonly Route[] {
     if (token) sessions.endByRefreshToken(token);
     const rider = riderOf(call.headers);
     if (rider) sessions.end(rider.session.id);
-    return { status: 204, headers: clientOf(call.headers) === "web" ? withoutCookie : {} };
+    return { status: 204, headers: clientOf(call.headers) === "web" ? withoutCookie(call.headers) : {} };
   }
 
   return [
