@@ -52,6 +52,14 @@ it("reminds in time after the system has corrected its clock", async () => {
   expect(told.slice(2)).toEqual([`Feierabendrunde: Startet in 9 min. Tarnwell öffnen und losfahren. NEXT22@${now + 11 * minuteMs}`]);
 });
 
+it("asks the service for its time once, and not for rides long over: that would keep a profile that nobody uses", async () => {
+  const soon = await openPage({ isOnline: true });
+  const before = soon.fetched.mock.calls.length;
+  await soon.checkRideReminders();
+  const { fetched } = await openPage({ isOnline: true, aheadMs: 100 * 24 * 60 * minuteMs });
+  expect([soon.fetched.mock.calls.length, fetched.mock.calls.length]).toEqual([before, 0]);
+});
+
 it("is silent for whoever wants no reminders, and on the sign-in screen", async () => {
   const unasked = await openPage({ notify: false });
   expect([unasked.told, unasked.codes.length]).toEqual([[], 4]);

@@ -11,6 +11,8 @@ const aheadMs = 10 * minuteMs;
 const { lateMs } = groupSchedule;
 const firstMs = 5000;
 const everyMs = 30_000;
+/** By so much a device's clock may be ahead, and its rides still count as coming up. */
+const wrongClockMs = 48 * 60 * minuteMs;
 
 export const notificationsSupported = (): boolean => "Notification" in globalThis && !isNative();
 
@@ -34,8 +36,8 @@ export async function checkRideReminders(): Promise<void> {
   // On the sign-in screen nobody is there to be reminded.
   if (currentAccountId() === null) return;
   const { key } = groupStore();
-  // Any answer brings the time that rides start by.
-  if (!knowsServerTime() && groupStore().rides.length > 0) await listRides(key, []);
+  // Any answer brings the time that rides start by. Whoever has none ahead doesn't ask: it would count as use of a profile that nobody uses any more.
+  if (!knowsServerTime() && groupStore().rides.some(({ start }) => start > Date.now() - wrongClockMs)) await listRides(key, []);
   const { rides, reminded } = groupStore();
   const due = dueReminders(rides, groupServerNow(), reminded);
   if (due.length === 0) return;
