@@ -5,6 +5,7 @@ import { rideEvents, type RideEvent } from "../../core/rideEvents";
 import { normaliseSettings } from "../../core/settings";
 import { TrainerHub } from "../../core/trainerHub";
 import { SimTrainer } from "../../devices/sensors/simTrainer";
+import { formatElapsed } from "../../i18n/format";
 import { ProgressStore } from "../../training/progress/progressStore";
 import { SegmentSession } from "../../training/progress/segmentSession";
 import { RideRecorder } from "../../training/record/rideRecorder";
@@ -554,6 +555,20 @@ describe("a ride", () => {
       expect([session.phase, tell.mock.lastCall![0]]).toEqual([phase, expect.closeTo(stoodS, 1)]);
     }
     expect(session.clock.late).toBe(true);
+  });
+
+  it("shows the same time at the finish as in its evaluation, also when the line comes just before a second is full", async () => {
+    await open();
+    await pass(5);
+    // From here on, seconds are written down between two pictures, and a little early.
+    await vi.advanceTimersByTimeAsync(50);
+    page.draw();
+    while (session.rideS < 60.9) await pass(0.1);
+    const { course } = session.stage!;
+    course.distM = course.totalM - 0.01;
+    while (session.phase !== "finish") await pass(0.1);
+    const { timeS, ride } = session.finish!;
+    expect([session.rideS, timeS, ride!.durationS].map(formatElapsed)).toEqual(["1:01", "1:00", "1:00"]);
   });
 
   it("that is left while the world is being built leaves nothing behind", async () => {
