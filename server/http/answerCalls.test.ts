@@ -21,6 +21,7 @@ const routes: Route[] = [
       return { status: 201, body: { key: params.key, page: query.get("page"), body }, headers: { "Set-Cookie": ["a=1", "b=2"] } };
     },
   },
+  { method: "GET", path: "/status", handle: async () => ({ status: 200, body: { ok: true } }) },
   { method: "GET", path: "/broken", handle: () => Promise.reject(new TypeError("no secret\nin here")) },
   { method: "GET", path: "/unsendable", handle: async () => ({ status: 200, headers: { Location: "a\nb" } }) },
   { method: "PUT", path: "/years", bodyLimit: 8_000_000, handle: async () => ({ status: 204 }) },
@@ -53,6 +54,11 @@ it("hands a route its parameters, query and body, and sends what it replies", as
   expect(reply.headers.getSetCookie()).toEqual(["a=1", "b=2"]);
   const empty = await fetch(`${url}/data/a`, { method: "DELETE" });
   expect([empty.status, await empty.text()]).toEqual([204, ""]);
+});
+
+it("tells monitors that only ask for the head what it tells others", async () => {
+  const reply = await fetch(`${url}/status`, { method: "HEAD" });
+  expect([reply.status, reply.headers.get("content-length"), await reply.text()]).toEqual([200, "11", ""]);
 });
 
 it.each([

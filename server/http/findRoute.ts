@@ -6,8 +6,10 @@ export interface FoundRoute {
 }
 
 export function findRoute(routes: readonly Route[], method: string | undefined, path: string): FoundRoute | { refused: Reply } {
+  // Monitors ask for the head alone. Node leaves out the body.
+  const wanted = method === "HEAD" ? "GET" : method;
   for (const route of routes) {
-    const encoded = route.method === method && fillPattern(route.path, path);
+    const encoded = route.method === wanted && fillPattern(route.path, path);
     if (!encoded) continue;
     try {
       return { route, params: Object.fromEntries(encoded.map(([name, text]) => [name, decodeURIComponent(text)])) };
