@@ -16,9 +16,9 @@ export interface ListenOptions {
 
 /** Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is taken. */
 export async function listen({ service, site, host, port, silenceMs = 120_000 }: ListenOptions) {
-  // Our own clients give up a request after 15 s.
+  // On a slow line, the 8 MB that riders may store take nine minutes.
   // After Node's usual 5 s, a busy service would also close connections on which the next request has come already.
-  const server = createServer({ requestTimeout: 30_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs }, (request, response) => {
+  const server = createServer({ headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs }, (request, response) => {
     if (!service.handle(request, response)) site(request, response);
   });
   server.setTimeout(silenceMs);

@@ -2,9 +2,6 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { originHeaders } from "./origins";
 import type { Reply } from "./route";
 
-/** Our own clients give up then. */
-const patienceMs = 15_000;
-
 export function sendReply(request: IncomingMessage, response: ServerResponse, { status, body, json, headers }: Reply): void {
   const text = json ?? (body === undefined ? undefined : JSON.stringify(body));
   response.writeHead(status, {
@@ -20,7 +17,6 @@ export function sendReply(request: IncomingMessage, response: ServerResponse, { 
   }
   // The client is still sending. Closing now would reset the connection, and with it the answer that is on its way.
   response.write(text ?? "");
-  const timer = setTimeout(() => response.end(), patienceMs);
-  request.once("close", () => { clearTimeout(timer); response.end(); });
+  request.once("close", () => { response.end(); });
   request.resume();
 }

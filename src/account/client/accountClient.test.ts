@@ -1,10 +1,12 @@
-import { expect, it } from "vitest";
+import { afterEach, expect, it, vi } from "vitest";
 import { scriptedAccount, sessionOf, type Answer } from "../../../tests/tools/scriptedAccount";
 import { heldVault } from "../session/vaults";
 import { AccountClient } from "./accountClient";
 import type { ClientKind } from "./protocol";
 
 const now = 1_800_000_000_000;
+
+afterEach(() => { vi.useRealTimers(); });
 
 async function signedIn(answers: Record<string, Answer> = {}, { client = "windows" as ClientKind, expiresAt = now + 900_000 } = {}) {
   const service = scriptedAccount({ "POST /login": [200, sessionOf("ada", { expiresAt })], ...answers });
@@ -65,4 +67,26 @@ it("sends a web session's cookie to its own origin only, and never keeps its tok
   expect(sent[0]).toMatchObject({ body: "{}", credentials: "same-origin", headers: { Accept: "application/json", "Content-Type": "application/json" } });
   expect(sent[0].headers).not.toHaveProperty("X-Tarnwell-Client");
   expect(await vault.load()).toBeNull();
+});
+
+it("gives years of rides the time that a slow line needs, there and back, and a dead line 15 s", async () => {
+  vi.useFakeTimers();
+  const stored = { rev: 1, value: { rides: "x".repeat(600_000) } };
+  /** 32 KB/s, until the client gives up. */
+  const carry = (bytes: number, { signal }: RequestInit) => new Promise<void>((resolve, reject) => {
+    setTimeout(resolve, bytes / 32);
+    signal!.addEventListener("abort", () => { reject(new Error("given up")); });
+  });
+  const { account } = await signedIn({
+    "PUT /data/progress": async (init) => carry((init.body as string).length, init).then(() => Response.json({ rev: 1 })),
+    "GET /data/progress": async (init) => Object.assign(new Response(null, { headers: { "Content-Length": "600000" } }), {
+      text: () => carry(600_000, init).then(() => JSON.stringify(stored)),
+    }),
+    "GET /me": async (init) => carry(1e9, init).then(() => Response.json({})),
+  });
+  const startMs = Date.now();
+  const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.fetchMe()]
+    .map((call) => call.then(({ data }) => ({ data, afterS: Math.round((Date.now() - startMs) / 1000) })));
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await Promise.all(ended)).toEqual([{ data: { rev: 1 }, afterS: 19 }, { data: stored, afterS: 19 }, { data: null, afterS: 15 }]);
 });

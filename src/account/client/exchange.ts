@@ -1,7 +1,7 @@
 import { clientHeader, revisionHeader, type ClientKind } from "./protocol";
 
 /** The part of the platform's `fetch` that is used here. */
-export type Fetch = (url: string, init: RequestInit) => Promise<Pick<Response, "status" | "text">>;
+export type Fetch = (url: string, init: RequestInit) => Promise<Pick<Response, "status" | "headers" | "text">>;
 
 export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
@@ -22,28 +22,43 @@ export interface ServiceRequest {
   timeoutMs: number;
 }
 
+/** Years of rides take a while on a slow line: 128 kbit/s. */
+const slowestBytesPerMs = 16;
+
 /** One request to the service; null when no reply came. */
 export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
   const isWeb = client === "web";
+  const text = body === undefined ? undefined : JSON.stringify(body);
+  const startMs = performance.now();
+  const patience = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const waitFor = (bytes: number) => {
+    clearTimeout(timer);
+    timer = setTimeout(() => patience.abort(), startMs + timeoutMs + bytes / slowestBytesPerMs - performance.now());
+  };
+  const sent = text?.length ?? 0;
+  waitFor(sent);
   try {
     const reply = await fetch(url, {
       method,
       headers: {
         Accept: "application/json",
-        ...body !== undefined && { "Content-Type": "application/json" },
+        ...text !== undefined && { "Content-Type": "application/json" },
         ...!isWeb && { [clientHeader]: client },
         ...token && { Authorization: `Bearer ${token}` },
         ...baseRev !== undefined && { [revisionHeader]: String(baseRev) },
       },
-      body: body === undefined ? undefined : JSON.stringify(body),
+      body: text,
       // On the web a cookie on the page's own origin holds the session.
       credentials: isWeb ? "same-origin" : "omit",
-      // Some phones' web views don't have it yet.
-      signal: AbortSignal.timeout?.(timeoutMs),
+      signal: patience.signal,
     });
+    waitFor(sent + Number(reply.headers.get("Content-Length")));
     return { status: reply.status, data: parseReplyBody(await reply.text().catch(() => "")) };
   } catch {
     return null;
+  } finally {
+    clearTimeout(timer);
   }
 }
 
