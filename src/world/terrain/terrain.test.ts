@@ -35,13 +35,13 @@ describe("mountains ahead", () => {
     expect(terrain.heightAt(x + 1500, z)).toBe(world.grid.heightAt(x + 1500, z));
   });
 
-  it("never shoot out of the ground", () => {
+  it("rise evenly, and never shoot out of the ground", () => {
     const sunkDeg = new Map<number, number>();
     for (let second = 0; second < 30; second++) {
-      let eye = rideTo(4600 + 8 * second);
+      let eye = rideTo(51_950 + 8 * second);
       for (let tenth = 0; tenth < 10; tenth++) {
         time.value += 0.1;
-        eye = rideTo(4600 + 8 * (second + tenth / 10));
+        eye = rideTo(51_950 + 8 * (second + tenth / 10));
       }
       for (let k = 0; k < 900; k++) {
         const [x, z] = [eye.x, eye.z].map((value, axis) => 200 * (Math.round(value / 200) - 15 + (axis === 0 ? k % 30 : Math.floor(k / 30))));
@@ -49,7 +49,7 @@ describe("mountains ahead", () => {
         // Nobody sees what is behind the horizon.
         const sunkM = Math.max(0, Math.min(aboveM, landDrop({ x, y: eye.y + aboveM, z }, eye, 100, 50)));
         const angle = Math.atan2(sunkM, Math.hypot(x - eye.x, z - eye.z)) * 180 / Math.PI;
-        expect(Math.abs(angle - (sunkDeg.get(cellKey(x, z)) ?? angle)), `${x}, ${z} after ${second} s`).toBeLessThan(1);
+        expect(Math.abs(angle - (sunkDeg.get(cellKey(x, z)) ?? angle)), `${x}, ${z} after ${second} s`).toBeLessThan(0.3);
         sunkDeg.set(cellKey(x, z), angle);
       }
     }
@@ -117,7 +117,7 @@ describe("the ground of a world", () => {
 
   it("lets land that is built during a ride rise as a whole, and ends it softly", () => {
     const time = { value: 100 };
-    const land = { uLand: { value: new Float32Array(172) }, uLandFrom: { value: new Vector2() } };
+    const land = { uLand: { value: new Float32Array(172) }, uLandFrom: { value: new Vector2() }, uRise: { value: 0 } };
     const terrain = new Terrain(world, material, new LandEnd(land, time));
     const rideOn = (metres: number) => { for (let round = 0; round < 4; round++) terrain.update(x + metres, z, Infinity); };
     const heights = () => Array.from(land.uLand.value).filter((height) => height > 0);

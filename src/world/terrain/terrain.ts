@@ -7,10 +7,10 @@ import { chunkM, TerrainChunk, tilesPerChunk } from "./tiles/terrainChunk";
 import type { TerrainScene, TerrainTile } from "./tiles/terrainTile";
 import { type TerrainLevel, terrainLevels } from "./tiles/tileLevel";
 
-/** How far away land is added, begins to get its height, has all of it, and is dropped. */
-const plains = { reachM: 1010, endM: 1150, fullM: 1149, dropM: 1400 };
+/** How far away land is added, begins to rise, has come down to the horizon, and is dropped. */
+const plains = { reachM: 1010, riseM: Infinity, endM: 1150, dropM: 1400 };
 /** The same where land is higher than `lowM`. It stands out of the haze, and riders would see it shoot out of the ground: it comes up over a long way. */
-const mountains: typeof plains = { reachM: 2250, endM: 2390, fullM: 910, dropM: 2640 };
+const mountains: typeof plains = { reachM: 2250, riseM: 2100, endM: 2390, dropM: 2640 };
 const lowM = 100;
 /** Up to here, things are placed on the ground as it is drawn. */
 const placedM = 1010;
