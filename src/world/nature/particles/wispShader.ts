@@ -10,12 +10,14 @@ uniform float uShown;
 varying vec2 vWispUv;
 varying float vAlpha;
 varying float vSeed;
+varying float vAboveM;
 ${rampChunk}
 #include <fog_pars_vertex>
 
 void main() {
   vWispUv = position.xy + 0.5;
   vSeed = aSeed.z;
+  vAboveM = aSize.z + position.y * aSize.y;
   vec2 p = ( 2.0 * aSeed.xy - 1.0 ) * 75.0 + uDrift * ( 0.7 + 0.6 * aSeed.w );
   vec2 rel = mod( p - uCam.xz + 75.0, 150.0 ) - 75.0;
   vAlpha = ramp( 75.0, 52.5, max( abs( rel.x ), abs( rel.y ) ) ) * smoothstep( 6.0, 18.0, length( rel ) ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
@@ -33,6 +35,7 @@ uniform sampler2D uNoise;
 varying vec2 vWispUv;
 varying float vAlpha;
 varying float vSeed;
+varying float vAboveM;
 #include <fog_pars_fragment>
 
 void main() {
@@ -41,6 +44,8 @@ void main() {
   float n = 0.6 * texture2D( uNoise, at ).r + 0.4 * texture2D( uNoise, 2.6 * at + 0.3 ).g;
   float body = 1.0 - length( vec2( q.x, 1.15 * q.y ) );
   float a = smoothstep( 0.0, 0.8, body + 0.9 * ( n - 0.5 ) ) * mix( 1.0, 0.55, vWispUv.y ) * vAlpha * uOpacity;
+  // The bank would be cut off by the borders of its square, and by the ground.
+  a *= smoothstep( 0.0, 0.35, 1.0 - max( abs( q.x ), abs( q.y ) ) ) * smoothstep( 0.0, 0.9, vAboveM );
   if ( a < 0.004 ) discard;
   gl_FragColor = vec4( uColor, a );
   #include <tonemapping_fragment>
