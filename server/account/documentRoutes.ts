@@ -38,13 +38,13 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
 
   /** Spares the service years of rides that come too late. */
   function refusePut({ params: { key }, headers }: CallHead, { account }: Rider): Reply | undefined {
+    if (!isKey(key)) return refused("not_found");
     const baseRev = headers[revisionHeader.toLowerCase()];
-    return isKey(key) && baseRev !== undefined ? conflict(account.id, key, Number(baseRev)) : undefined;
+    return baseRev === undefined ? undefined : conflict(account.id, key, Number(baseRev));
   }
 
   async function put({ params: { key }, body }: Call, { account }: Rider): Promise<Reply> {
     const { baseRev, value } = membersOf(body);
-    if (!isKey(key)) return refused("not_found");
     if (!Number.isSafeInteger(baseRev) || !isPlainObject(value)) return refused("bad_request");
     return database.transaction(() => {
       const outdated = conflict(account.id, key, baseRev);
@@ -55,8 +55,9 @@ export function documentRoutes({ database, now, riderRoute }: AccountService): r
     });
   }
 
+  // Reading 7 MB holds up everybody else. But settings don't wait for years of rides that another device sends on a slow line.
   return [
-    riderRoute({ method: "GET", path: `${paths.data}/:key`, handle: get }),
-    riderRoute({ method: "PUT", path: `${paths.data}/:key`, isLarge: true, refuse: refusePut, handle: put, bodyLimit: (account) => account ? sizeLimitOf(account, now()) : 0 }),
+    riderRoute({ method: "GET", path: `${paths.data}/:key`, inTurn: true, handle: get }),
+    riderRoute({ method: "PUT", path: `${paths.data}/:key`, inTurn: true, refuse: refusePut, handle: put, bodyLimit: (account) => account ? sizeLimitOf(account, now()) : 0 }),
   ];
 }

@@ -55,13 +55,14 @@ function sendSlowly(text: string, headers = {}) {
   };
 }
 
-it("takes one document at a time from each account, whoever leaves meanwhile", async () => {
+it("takes one change of a document at a time, whoever leaves meanwhile, and lets other documents pass", async () => {
   const { rev: baseRev } = await get("rider") as { rev: number };
   const first = sendSlowly(JSON.stringify({ baseRev, value: { by: 3 } }));
   await get("rider");
   const second = sendSlowly(JSON.stringify({ baseRev, value: { by: 4 } }));
   const third = put("rider", baseRev, { by: 5 });
   expect(await Promise.race([third, get("rider")])).toMatchObject({ rev: baseRev });
+  expect((await put("progress", 9, {})).status).toBe(409);
   second.leave();
   first.finish();
   expect([await first.status, await second.status, await third]).toEqual([200, "gone", { status: 409, data: { error: "conflict", rev: baseRev + 1, value: { by: 3 } } }]);

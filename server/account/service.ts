@@ -33,8 +33,8 @@ export interface Rider {
 export interface RiderRoute extends Pick<Route, "method" | "path"> {
   /** Largest body of a request, in bytes. */
   bodyLimit?: (account: Account | undefined) => number;
-  /** Large bodies come one at a time from each account. */
-  isLarge?: boolean;
+  /** Each account's calls of the same method and address are answered one after the other. */
+  inTurn?: boolean;
   /** Asked before the body is read. What it gives is the answer. */
   refuse?: (head: CallHead, rider: Rider) => Reply | undefined;
   handle: (call: Call, rider: Rider) => Promise<Reply>;
@@ -58,12 +58,15 @@ export function openAccountService({ limits: sizes, ...options }: AccountOptions
   }
 
   /** A route for those who are signed in. Nobody else gets as far as sending a body. */
-  function riderRoute({ method, path, bodyLimit, isLarge = false, refuse, handle }: RiderRoute): Route {
+  function riderRoute({ method, path, bodyLimit, inTurn = false, refuse, handle }: RiderRoute): Route {
     return {
       method,
       path: servicePath + path,
       bodyLimit: bodyLimit && ((headers) => bodyLimit(riderOf(headers)?.account)),
-      turn: (headers) => isLarge ? riderOf(headers)?.account.id : undefined,
+      turn({ params, headers }) {
+        const rider = inTurn ? riderOf(headers) : undefined;
+        return rider && [rider.account.id, method, ...Object.values(params)].join(" ");
+      },
       refuse(head) {
         const rider = riderOf(head.headers);
         return rider ? refuse?.(head, rider) : refused("unauthorized");

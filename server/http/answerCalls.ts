@@ -18,7 +18,7 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
 
   async function replyTo(request: IncomingMessage, found: ReturnType<typeof findRoute>, query: string): Promise<Reply> {
     if ("refused" in found) return (request.method === "OPTIONS" && preflightReply(request.headers.origin)) || found.refused;
-    const turn = found.route.turn?.(request.headers);
+    const turn = found.route.turn?.({ params: found.params, headers: request.headers });
     const reply = () => routeReply(request, found, query, addressOf(request));
     return turn === undefined ? reply() : inTurn(turn, reply);
   }

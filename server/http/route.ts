@@ -7,7 +7,7 @@ export interface Route {
   /** Bytes, 16 KB unless given. */
   bodyLimit?: number | ((headers: IncomingHttpHeaders) => number);
   /** Requests for which this gives the same name are answered one after the other, and their bodies wait as well. */
-  turn?(headers: IncomingHttpHeaders): string | undefined;
+  turn?(head: CallHead): string | undefined;
   /** Asked before the body is read. What it gives is the answer. */
   refuse?(head: CallHead): Reply | undefined;
   handle(call: Call): Promise<Reply>;
