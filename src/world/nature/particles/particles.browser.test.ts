@@ -17,7 +17,7 @@ const usual: ParticleFieldOptions = {
 
 it("compiles all that flies, falls and drifts", () => {
   const fields = (["rain", "snow", "leaves", "motes"] as const).map((kind) => new WeatherParticles(kind, 4, { ...usual, lamps: true }, 1));
-  const others = [new RainSplashes(4, new Color(), 1, 1), new FogWisps(4, new Color(), new Texture(), 1), new BirdFlock(4, new Color(), 1), new WheelSpray(4, new Color(), 1)];
+  const others = [new RainSplashes(4, new Color(), 1, 1), new FogWisps(4, new Color(), new Texture(), 1, () => 0), new BirdFlock(4, new Color(), 1), new WheelSpray(4, new Color(), 1)];
   expect(check.faults(() => [...fields, ...others].map(({ mesh }) => mesh))).toEqual([]);
 });
 

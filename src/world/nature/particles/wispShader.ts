@@ -3,9 +3,9 @@ import { rampChunk } from "../../shaders/rampChunk";
 export const wispVertexShader = /* glsl */`
 attribute vec4 aSeed;
 attribute vec3 aSize;
+attribute vec4 aLand;
 uniform vec3 uCam;
 uniform vec2 uDrift;
-uniform float uGround;
 uniform float uShown;
 varying vec2 vWispUv;
 varying float vAlpha;
@@ -21,8 +21,10 @@ void main() {
   vec2 p = ( 2.0 * aSeed.xy - 1.0 ) * 75.0 + uDrift * ( 0.7 + 0.6 * aSeed.w );
   vec2 rel = mod( p - uCam.xz + 75.0, 150.0 ) - 75.0;
   vAlpha = ramp( 75.0, 52.5, max( abs( rel.x ), abs( rel.y ) ) ) * smoothstep( 6.0, 18.0, length( rel ) ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
-  vec4 mvPosition = vec4( mat3( viewMatrix ) * vec3( rel.x, uGround + aSize.z - uCam.y, rel.y ), 1.0 );
+  vec4 mvPosition = vec4( mat3( viewMatrix ) * vec3( rel.x, aLand.x + aSize.z - uCam.y, rel.y ), 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
+  // It leans with its land, or slopes would cut it off.
+  mvPosition.y += dot( aLand.yz, vec2( viewMatrix[ 0 ][ 0 ], viewMatrix[ 2 ][ 0 ] ) ) * position.x * aSize.x;
   gl_Position = projectionMatrix * mvPosition;
   #include <fog_vertex>
 }`;

@@ -48,7 +48,7 @@ export function createWeather(scene: Scene, options: WeatherOptions): WorldWeath
     group.clear();
   });
   const skyLight = owned.own(new SkyLight(scene, lighting, { theme, baseY: options.baseY, isRich: level >= 2, city, dome }));
-  const controller = owned.own(new WeatherController(lighting, { scene, group, parts, noise, dome, level, seed, flash: (amount) => skyLight.flash(amount) }));
+  const controller = owned.own(new WeatherController(lighting, { scene, group, parts, noise, dome, level, seed, surfaceAt: options.surfaceAt ?? (() => options.baseY), flash: (amount) => skyLight.flash(amount) }));
 
   const counts: ParticleCounts = { rain: 0, snow: 0, leaves: 0, motes: 0, birds: 0, puffs: 0 };
   const applyQuality = () => {

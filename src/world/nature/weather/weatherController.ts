@@ -4,6 +4,7 @@ import { FogWisps } from "../particles/fogWisps";
 import { RainSplashes } from "../particles/rainSplashes";
 import { WheelSpray } from "../particles/wheelSpray";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
+import type { SurfaceAt } from "../sky/puffs/landBelow";
 import { directionFromAngles } from "./directionFromAngles";
 import { LightningStorm, stormChance } from "./lightning";
 import { findLamps } from "./nearLamps";
@@ -25,6 +26,7 @@ interface Stage {
   dome?: WeatherSkyDome;
   level: QualityLevel;
   seed: number;
+  surfaceAt: SurfaceAt;
   /** Lights the land with lightning, 0 to 1. */
   flash: (amount: number) => void;
 }
@@ -65,7 +67,7 @@ export class WeatherController {
       group.add(this.#splashes.mesh, this.#spray.mesh);
     }
     if (weather === "fog" && level === 2) {
-      this.#wisps = new FogWisps(wisps, new Color(fogColor).multiplyScalar(sky.gain * 1.06), noise, seed + 22);
+      this.#wisps = new FogWisps(wisps, new Color(fogColor).multiplyScalar(sky.gain * 1.06), noise, seed + 22, stage.surfaceAt);
       group.add(this.#wisps.mesh);
     }
     const towards = directionFromAngles(lighting.lightElev, lighting.lightAzim);
@@ -98,7 +100,7 @@ export class WeatherController {
     if (!this.#wisps) return;
     this.#wisps.setCount(isRich ? wisps : 0);
     this.#drift.set(this.#windVector.x, this.#windVector.z).multiplyScalar(0.5 + 2 * wind.strength);
-    this.#wisps.update(stepS, camera.position, roadY ?? camera.position.y - 1.6, this.#drift);
+    this.#wisps.update(stepS, camera.position, this.#drift);
   }
 
   dispose(): void {

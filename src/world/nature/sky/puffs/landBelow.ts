@@ -8,6 +8,8 @@ interface Banks {
   places: Float32Array;
   /** As width, height and a number of its own. */
   sizes: Float32Array;
+  /** How far each one goes while the wind goes a metre, a metre unless given. */
+  paces?: Float32Array;
   /** Half the side of the square in which they come round again. */
   reachM: number;
   baseY: number;
@@ -39,9 +41,10 @@ export class LandBelow {
   }
 
   #look(i: number, camera: Vector3, drift: Vector2): void {
-    const { places, sizes, reachM, baseY, surfaceAt } = this.banks;
-    const x = camera.x + folded(places[3 * i] + drift.x - camera.x, reachM);
-    const z = camera.z + folded(places[3 * i + 2] + drift.y - camera.z, reachM);
+    const { places, sizes, paces, reachM, baseY, surfaceAt } = this.banks;
+    const pace = paces ? paces[i] : 1;
+    const x = camera.x + folded(places[3 * i] + pace * drift.x - camera.x, reachM);
+    const z = camera.z + folded(places[3 * i + 2] + pace * drift.y - camera.z, reachM);
     const away = 0.3 * sizes[3 * i];
     const [west, east, north, south] = [surfaceAt(x - away, z), surfaceAt(x + away, z), surfaceAt(x, z - away), surfaceAt(x, z + away)];
     const middle = surfaceAt(x, z);
