@@ -69,7 +69,7 @@ it("sends a web session's cookie to its own origin only, and never keeps its tok
   expect(await vault.load()).toBeNull();
 });
 
-it("gives years of rides the time that a slow line needs, there and back, and a dead line 15 s", async () => {
+it("gives years of rides the time that a slow line needs, there and back, and a line that goes dead 15 s", async () => {
   vi.useFakeTimers();
   const stored = { rev: 1, value: { rides: "x".repeat(600_000) } };
   /** 32 KB/s, until the client gives up. */
@@ -83,10 +83,13 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
       text: () => carry(600_000, init).then(() => JSON.stringify(stored)),
     }),
     "GET /me": async (init) => carry(1e9, init).then(() => Response.json({})),
+    "GET /strava": async (init) => Object.assign(new Response(), { text: () => carry(1e9, init) }),
   });
   const startMs = Date.now();
-  const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.fetchMe()]
-    .map((call) => call.then(({ data }) => ({ data, afterS: Math.round((Date.now() - startMs) / 1000) })));
+  const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.fetchMe(), account.stravaStatus()]
+    .map((call) => call.then(({ status, data }) => ({ status, data, afterS: Math.round((Date.now() - startMs) / 1000) })));
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(await Promise.all(ended)).toEqual([{ data: { rev: 1 }, afterS: 19 }, { data: stored, afterS: 19 }, { data: null, afterS: 15 }]);
+  expect(await Promise.all(ended)).toEqual([
+    { status: 200, data: { rev: 1 }, afterS: 19 }, { status: 200, data: stored, afterS: 19 }, { status: 0, data: null, afterS: 15 }, { status: 0, data: null, afterS: 15 },
+  ]);
 });

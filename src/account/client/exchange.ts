@@ -25,7 +25,7 @@ export interface ServiceRequest {
 /** Years of rides take a while on a slow line: 128 kbit/s. */
 const slowestBytesPerMs = 16;
 
-/** One request to the service; null when no reply came. */
+/** One request to the service; null when no reply came, or only a part of it. */
 export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
   const isWeb = client === "web";
   const text = body === undefined ? undefined : JSON.stringify(body);
@@ -54,7 +54,7 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
       signal: patience.signal,
     });
     waitFor(sent + Number(reply.headers.get("Content-Length")));
-    return { status: reply.status, data: parseReplyBody(await reply.text().catch(() => "")) };
+    return { status: reply.status, data: parseReplyBody(await reply.text()) };
   } catch {
     return null;
   } finally {
