@@ -142,6 +142,17 @@ it("doesn't act on the half of a body, and lives on", async () => {
 
 const getYears = "GET /years HTTP/1.1\r\nHost: a\r\n\r\n";
 
+it("counts each answer before it makes the next one of a turn, however many are asked for at once", async () => {
+  let [made, counted, most] = [0, 0, 0];
+  const make = async () => { most = Math.max(most, ++made - counted); return { status: 200, json: "{}" }; };
+  const answer = answerCalls([{ method: "GET", path: "/years", turn: () => "ada", handle: make }], (line) => lines.push(line), undefined, () => ++counted > 0);
+  const host = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
+  await once(host, "listening");
+  await rawRequest(`http://127.0.0.1:${(host.address() as AddressInfo).port}`, `${getYears.repeat(20)}GET /years HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n`);
+  host.close();
+  expect([made, most]).toEqual([21, 1]);
+});
+
 it.each([
   { who: "asks once", sent: getYears, others: 2 },
   { who: "asks three times without waiting", sent: getYears.repeat(3), others: 0 },
