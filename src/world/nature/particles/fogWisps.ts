@@ -1,4 +1,5 @@
 import { type Color, PlaneGeometry, type Texture, Vector2, Vector3 } from "three";
+import { tunnel } from "../../shaders/tunnelLight";
 import { LandBelow, type SurfaceAt } from "../sky/puffs/landBelow";
 import { approach, SeededMesh } from "./seededMesh";
 import { wispFragmentShader, wispVertexShader } from "./wispShader";
@@ -17,7 +18,7 @@ export class FogWisps {
 
   constructor(most: number, color: Color, noise: Texture, seed: number, surfaceAt: SurfaceAt) {
     this.#inputs = {
-      uTime: { value: 0 }, uCam: { value: new Vector3() }, uDrift: { value: new Vector2() }, uShown: { value: 0 },
+      ...tunnel, uTime: { value: 0 }, uCam: { value: new Vector3() }, uDrift: { value: new Vector2() }, uShown: { value: 0 },
       uColor: { value: color.clone() }, uOpacity: { value: 0.32 }, uNoise: { value: noise },
     };
     this.#field = new SeededMesh({

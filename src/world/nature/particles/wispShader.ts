@@ -1,4 +1,5 @@
 import { rampChunk } from "../../shaders/rampChunk";
+import { underSkyChunk } from "./underSkyChunk";
 
 export const wispVertexShader = /* glsl */`
 attribute vec4 aSeed;
@@ -12,6 +13,7 @@ varying float vAlpha;
 varying float vSeed;
 varying float vAboveM;
 ${rampChunk}
+${underSkyChunk}
 #include <fog_pars_vertex>
 
 void main() {
@@ -21,7 +23,10 @@ void main() {
   vec2 p = ( 2.0 * aSeed.xy - 1.0 ) * 75.0 + uDrift * ( 0.7 + 0.6 * aSeed.w );
   vec2 rel = mod( p - uCam.xz + 75.0, 150.0 ) - 75.0;
   vAlpha = ramp( 75.0, 52.5, max( abs( rel.x ), abs( rel.y ) ) ) * smoothstep( 6.0, 18.0, length( rel ) ) * clamp( uShown - float( gl_InstanceID ), 0.0, 1.0 );
-  vec4 mvPosition = vec4( mat3( viewMatrix ) * vec3( rel.x, aLand.x + aSize.z - uCam.y, rel.y ), 1.0 );
+  vec3 away = vec3( rel.x, aLand.x + aSize.z - uCam.y, rel.y );
+  // None lies on a cliff.
+  vAlpha *= ramp( 0.7, 0.4, length( aLand.yz ) ) * underSky( away );
+  vec4 mvPosition = vec4( mat3( viewMatrix ) * away, 1.0 );
   mvPosition.xy += position.xy * aSize.xy;
   // It leans with its land, or slopes would cut it off.
   mvPosition.y += dot( aLand.yz, vec2( viewMatrix[ 0 ][ 0 ], viewMatrix[ 2 ][ 0 ] ) ) * position.x * aSize.x;
