@@ -99,9 +99,13 @@ export class Terrain {
 
   /** Of the ground as it is drawn, so that things stand on it. What is built further ahead stays, and is for riders who have come there. */
   heightAt(x: number, z: number): number {
+    return this.drawnHeightAt(x, z) ?? this.#scene.world.grid.heightAt(x, z);
+  }
+
+  /** The same, but undefined where there is no such ground. */
+  drawnHeightAt(x: number, z: number): number | undefined {
     const isFar = (x - this.#lastX) ** 2 + (z - this.#lastZ) ** 2 > placedM ** 2;
-    const chunk = isFar ? undefined : this.#chunks.get(cellKey(Math.floor(x / chunkM), Math.floor(z / chunkM)));
-    return chunk?.heightAt(x, z) ?? this.#scene.world.grid.heightAt(x, z);
+    return isFar ? undefined : this.#chunks.get(cellKey(Math.floor(x / chunkM), Math.floor(z / chunkM)))?.heightAt(x, z);
   }
 
   dispose(): void {

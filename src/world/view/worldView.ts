@@ -247,7 +247,7 @@ export class WorldView {
   }
 
   async #build(progress: (share: number) => void): Promise<void> {
-    const { scene, world, world: { theme, route, def, field, waterLevel }, camera } = this;
+    const { scene, world, world: { theme, route, def, field, waterLevel, coast }, camera } = this;
     const { signal } = this.#leaving;
     let reported = 0;
     const report = (share: number) => {
@@ -267,12 +267,15 @@ export class WorldView {
     const textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
+    // Asked several times in a frame: working out land that is drawn, or whether a place lies in the sea, would leave much garbage.
+    const surfaceAt = (x: number, z: number) =>
+      Math.max(this.#scenery?.parts.terrain.drawnHeightAt(x, z) ?? field.heightAt(x, z), coast?.level ?? field.waterAt(x, z) ?? -Infinity);
     const weather = async () => {
       const { worldTime: time, worldWeather: chosen } = this.#settings;
       await this.#light.setup(this.profile.skyHires, bringsOwnSky(time, chosen));
       signal.throwIfAborted();
       const made = this.#weather = this.#owned.own(createWeather(scene, {
-        theme, baseY: route.minAlt, waterLevel, surfaceAt: (x, z) => Math.max(field.heightAt(x, z), field.waterAt(x, z) ?? -Infinity), quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
+        theme, baseY: route.minAlt, waterLevel, surfaceAt, quality: () => this.profile.legacy, seed: def.seed, city: def.city !== undefined,
         time, weather: chosen,
       }));
       this.#light.bindWeather(made);
