@@ -131,6 +131,8 @@ export interface TerrainField {
   baseHeight(x: number, z: number): number;
   /** Altitude of the water there. Rivers don't count. */
   waterAt(x: number, z: number): number | undefined;
+  /** The same for lakes and ponds alone, which is quickly told. */
+  lakeAt(x: number, z: number): number | undefined;
   riverAt(x: number, z: number): RiverHit | undefined;
   /** To the nearest river bank, negative in the water, infinite without a river around. */
   riverClear(x: number, z: number): number;

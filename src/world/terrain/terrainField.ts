@@ -107,6 +107,10 @@ export class TerrainField implements Field {
     const { lake, coast } = this.opt;
     if (lake) return lake.level;
     if (coast && this.#baseAt(x, z, this.#level).sea) return coast.level;
+    return this.lakeAt(x, z);
+  }
+
+  lakeAt(x: number, z: number): number | undefined {
     return this.#lakes.levelAt(x, z) ?? this.#ponds.levelAt(x, z);
   }
 

@@ -267,9 +267,10 @@ export class WorldView {
     const textures = acquireWorldTextures();
     this.#owned.defer(releaseWorldTextures);
 
-    // Asked several times in a frame: working out land that is drawn, or whether a place lies in the sea, would leave much garbage.
+    // Asked several times in a frame: working out land that is drawn, or where the shore runs, would leave much garbage.
+    const seaY = waterLevel ?? coast?.level ?? -Infinity;
     const surfaceAt = (x: number, z: number) =>
-      Math.max(this.#scenery?.parts.terrain.drawnHeightAt(x, z) ?? field.heightAt(x, z), coast?.level ?? field.waterAt(x, z) ?? -Infinity);
+      Math.max(this.#scenery?.parts.terrain.drawnHeightAt(x, z) ?? field.heightAt(x, z), seaY, field.lakeAt(x, z) ?? -Infinity);
     const weather = async () => {
       const { worldTime: time, worldWeather: chosen } = this.#settings;
       await this.#light.setup(this.profile.skyHires, bringsOwnSky(time, chosen));

@@ -27,6 +27,7 @@ export class FogWisps {
       extra: { name: "aSize", itemSize: 3, draw: (random) => [14 + 22 * random(), 3 + 3.5 * random(), 0.6 + 1.6 * random()] },
       vertexShader: wispVertexShader, fragmentShader: wispFragmentShader, transparent: true, depthWrite: false, fog: true,
     });
+    // Where the shader has them, and as fast.
     const { aSeed, aSize } = this.mesh.geometry.attributes;
     const places = new Float32Array(3 * aSeed.count);
     const paces = new Float32Array(aSeed.count);
