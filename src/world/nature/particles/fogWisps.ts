@@ -1,6 +1,6 @@
 import { type Color, PlaneGeometry, type Texture, Vector2, Vector3 } from "three";
 import { tunnel } from "../../shaders/tunnelLight";
-import { LandBelow, type SurfaceAt } from "../sky/puffs/landBelow";
+import { LandBelow, type SurfaceAt } from "../air/landBelow";
 import { approach, SeededMesh } from "./seededMesh";
 import { wispFragmentShader, wispVertexShader } from "./wispShader";
 

@@ -1,10 +1,10 @@
 import { type Camera, Color, type Group, type Scene, type Texture, Vector2, Vector3 } from "three";
 import type { QualityLevel } from "../../quality/tiers";
+import type { SurfaceAt } from "../air/landBelow";
 import { FogWisps } from "../particles/fogWisps";
 import { RainSplashes } from "../particles/rainSplashes";
 import { WheelSpray } from "../particles/wheelSpray";
 import type { WeatherSkyDome } from "../sky/dome/weatherSkyDome";
-import type { SurfaceAt } from "../sky/puffs/landBelow";
 import { directionFromAngles } from "./directionFromAngles";
 import { LightningStorm, stormChance } from "./lightning";
 import { findLamps } from "./nearLamps";

@@ -3,8 +3,8 @@ import type { WorldTime, WorldWeather as WeatherChoice } from "../../../core/set
 import type { LampKit } from "../../landscape/buildSite";
 import type { QualityLevel } from "../../quality/tiers";
 import type { ThemePreset } from "../../records";
+import type { SurfaceAt } from "../air/landBelow";
 import type { SceneLight } from "../light/sceneLight";
-import type { SurfaceAt } from "../sky/puffs/landBelow";
 import type { ParticleCounts, WeatherLighting } from "./records";
 
 export interface WeatherOptions {

@@ -4,8 +4,8 @@ import {
 import { Disposer } from "../../../../core/disposer";
 import { clamp } from "../../../../core/numbers";
 import { evenHazeM } from "../../air/fogChunks";
+import { LandBelow, type SurfaceAt } from "../../air/landBelow";
 import type { CloudStyle } from "../../weather/records";
-import { LandBelow, type SurfaceAt } from "./landBelow";
 import { placePuffs, type PuffPlaces, wrapM } from "./placePuffs";
 import { puffFragmentShader, puffVertexShader } from "./puffShader";
 

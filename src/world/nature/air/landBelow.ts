@@ -1,5 +1,5 @@
 import { InstancedBufferAttribute, type Vector2, type Vector3 } from "three";
-import { smoothStep } from "../../../../core/easing";
+import { smoothStep } from "../../../core/easing";
 
 export type SurfaceAt = (x: number, z: number) => number;
 
