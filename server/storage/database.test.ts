@@ -1,7 +1,7 @@
 import { chmod, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
 import { openDatabase, type Database } from "./database";
 
 let folder: string;
@@ -75,6 +75,13 @@ it.runIf(process.getuid)("lets no other user of the machine read it, also one th
   await chmod(join(data, "rides.db"), 0o644);
   open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
   expect(await files()).toEqual(["600", "600", "600"]);
+});
+
+it("opens on Windows, where files have no owner", () => {
+  const { getuid } = process;
+  onTestFinished(() => { process.getuid = getuid; });
+  process.getuid = undefined;
+  expect(open([riders]).prepare("SELECT * FROM riders").all()).toEqual([]);
 });
 
 it("refuses a database of a newer program and leaves it as it is", () => {

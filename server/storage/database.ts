@@ -63,7 +63,10 @@ function makePrivate(file: string): void {
   mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
   // SQLite gives the files that it puts beside this one the same rights.
   closeSync(openSync(file, "a", 0o600));
-  const isOwn = (path: string) => statSync(path, { throwIfNoEntry: false })?.uid === process.getuid?.();
+  // Windows knows neither such rights nor a user's number.
+  const user = process.getuid?.();
+  if (user === undefined) return;
+  const isOwn = (path: string) => statSync(path, { throwIfNoEntry: false })?.uid === user;
   for (const path of [file, `${file}-wal`, `${file}-shm`].filter(isOwn)) chmodSync(path, 0o600);
 }
 
