@@ -62,7 +62,19 @@ export function importFaults(sources) {
     const why = objection(file, to);
     return why ? [`${file}:${line} imports ${to}: ${why}`] : [];
   }));
-  return [...wrong, ...cycles(imports).map((cycle) => `These import each other in a circle; let what they share stand in a file of its own:\n    ${cycle.join("\n    ")}`)];
+  return [...sameNames(Object.keys(sources)), ...wrong, ...cycles(imports).map((cycle) => `These import each other in a circle; let what they share stand in a file of its own:\n    ${cycle.join("\n    ")}`)];
+}
+
+/** Windows and macOS don't tell capitals from small letters, and an import names no ending. @param {string[]} files */
+function sameNames(files) {
+  /** @type {Map<string, string>} */
+  const known = new Map();
+  return files.flatMap((file) => {
+    const name = file.replace(/\.\w+$/, "").toLowerCase();
+    const other = known.get(name);
+    known.set(name, file);
+    return other ? [`${other} and ${file} are one name for imports on Windows and macOS: give one of them another.`] : [];
+  });
 }
 
 /** @param {string} file @param {string} to */

@@ -43,3 +43,7 @@ it("finds a circle, also one of types, but not one that a lazy import opens", ()
   expect(importFaults(circle)).toEqual([expect.stringMatching(/circle[^]*a.ts\n\s+src\/core\/b.ts\n\s+src\/core\/c.ts\n\s+src\/core\/a.ts$/)]);
   expect(importFaults({ ...circle, "src/core/c.ts": 'void import("./a");' })).toEqual([]);
 });
+
+it("finds two files that are one name on Windows and macOS", () => {
+  expect(importFaults({ "src/core/Lake.tsx": "", "src/core/lake.ts": "", "src/core/lake.test.ts": "" })).toEqual([expect.stringMatching(/^src\/core\/Lake.tsx and src\/core\/lake.ts are/)]);
+});

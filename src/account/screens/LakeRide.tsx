@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { mountains, shoreLength, waterline, woods } from "./lakeRide";
+import { mountains, shoreLength, waterline, woods } from "./lakeShapes";
 import { Rider } from "./Rider";
 
 /** Land and its reflection. It moves as one picture, which costs next to nothing. */

@@ -1,5 +1,5 @@
 import { prefersReducedMotion } from "../../ui/reducedMotion";
-import { leg } from "./lakeRide";
+import { leg } from "./lakeShapes";
 
 const round = "0.85s";
 const turns = Array.from({ length: 25 }, (_, i) => i / 24);

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { leg, mountains, shoreLength, woods } from "./lakeRide";
+import { leg, mountains, shoreLength, woods } from "./lakeShapes";
 
 it.each([{ name: "mountains", land: mountains() }, { name: "woods", land: woods() }])("passes by without a seam: $name", ({ land }) => {
   const heights = new Map([...land.matchAll(/L(\S+) ([\d.]+)/g)].map(([, x, y]) => [Number(x), y]));
