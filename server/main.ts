@@ -33,6 +33,9 @@ async function start(): Promise<void> {
   }
 }
 
+// A terminal may be gone, a pipe's reader too, and the log's disk may be full: without a listener, the second line that nobody takes ends the service.
+for (const stream of [process.stdout, process.stderr]) stream.on("error", () => {});
+
 start().catch((error: unknown) => {
   console.error(`Tarnwell can't start. ${error instanceof Error ? error.message : String(error)}`);
   process.exitCode = 1;

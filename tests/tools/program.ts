@@ -3,12 +3,15 @@ import { mkdtempSync } from "node:fs";
 import { rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import type { Readable } from "node:stream";
 
 export interface Program {
   /** The landing site's address; the program is at `/app/`. */
   url: string;
   /** Where its mails lie. */
   mailFolder: string;
+  /** What it prints. */
+  stdout: Readable;
   /** Ends the service. Its data folder goes with it. */
   stop(): Promise<void>;
 }
@@ -33,6 +36,7 @@ export async function startProgram(): Promise<Program> {
   return {
     url,
     mailFolder: join(dataFolder, "mails"),
+    stdout: service.stdout,
     async stop() {
       service.kill();
       await ended;
