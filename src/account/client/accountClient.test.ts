@@ -77,19 +77,37 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
     setTimeout(resolve, bytes / 32);
     signal!.addEventListener("abort", () => { reject(new Error("given up")); });
   });
+  /** A reply that doesn't tell its length, as proxies that compress send it. After \`wholeParts\` of 32 KB the line is dead. */
+  const arriving = (init: RequestInit, wholeParts: number) => new Response(new ReadableStream({
+    async start(reader) {
+      for (const [i, part] of JSON.stringify(stored).match(/.{1,32000}/g)!.entries()) {
+        await carry(i < wholeParts ? part.length : 1e9, init);
+        reader.enqueue(new TextEncoder().encode(part));
+      }
+      reader.close();
+    },
+  }));
   const { account } = await signedIn({
     "PUT /data/progress": async (init) => carry((init.body as string).length, init).then(() => Response.json({ rev: 1 })),
-    "GET /data/progress": async (init) => Object.assign(new Response(null, { headers: { "Content-Length": "600000" } }), {
-      text: () => carry(600_000, init).then(() => JSON.stringify(stored)),
-    }),
+    "GET /data/progress": async (init) => arriving(init, Infinity),
+    "GET /data/rider": async (init) => arriving(init, 10),
+    "GET /data/settings": async (init) => arriving(init, 0),
     "GET /me": async (init) => carry(1e9, init).then(() => Response.json({})),
-    "GET /strava": async (init) => Object.assign(new Response(), { text: () => carry(1e9, init) }),
   });
   const startMs = Date.now();
-  const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.fetchMe(), account.stravaStatus()]
+  const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.getData("rider"), account.getData("settings"), account.fetchMe()]
     .map((call) => call.then(({ status, data }) => ({ status, data, afterS: Math.round((Date.now() - startMs) / 1000) })));
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await Promise.all(ended)).toEqual([
-    { status: 200, data: { rev: 1 }, afterS: 19 }, { status: 200, data: stored, afterS: 19 }, { status: 0, data: null, afterS: 15 }, { status: 0, data: null, afterS: 15 },
+    { status: 200, data: { rev: 1 }, afterS: 19 }, { status: 200, data: stored, afterS: 19 },
+    { status: 0, data: null, afterS: 25 }, { status: 0, data: null, afterS: 15 }, { status: 0, data: null, afterS: 15 },
   ]);
+});
+
+it("a reply that broke off counts as none, also where the browser takes it for whole, and an empty one is a reply", async () => {
+  const { account } = await signedIn({
+    "GET /data/progress": async () => new Response('{"rev":1,"value":{"ri', { headers: { "Content-Type": "application/json" } }),
+    "POST /verify/send": [204],
+  });
+  expect([await account.getData("progress"), await account.sendVerifyMail()]).toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }]);
 });

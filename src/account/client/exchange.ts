@@ -1,7 +1,7 @@
 import { clientHeader, revisionHeader, type ClientKind } from "./protocol";
 
 /** The part of the platform's `fetch` that is used here. */
-export type Fetch = (url: string, init: RequestInit) => Promise<Pick<Response, "status" | "headers" | "text">>;
+export type Fetch = (url: string, init: RequestInit) => Promise<Pick<Response, "status" | "headers" | "body">>;
 
 export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
@@ -22,22 +22,20 @@ export interface ServiceRequest {
   timeoutMs: number;
 }
 
-/** Years of rides take a while on a slow line: 128 kbit/s. */
+/** Years of rides take a while to be sent on a slow line: 128 kbit/s. */
 const slowestBytesPerMs = 16;
 
 /** One request to the service; null when no reply came, or only a part of it. */
 export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
   const isWeb = client === "web";
   const text = body === undefined ? undefined : JSON.stringify(body);
-  const startMs = performance.now();
   const patience = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const waitFor = (bytes: number) => {
+  const waitFor = (ms: number) => {
     clearTimeout(timer);
-    timer = setTimeout(() => patience.abort(), startMs + timeoutMs + bytes / slowestBytesPerMs - performance.now());
+    timer = setTimeout(() => patience.abort(), ms);
   };
-  const sent = text?.length ?? 0;
-  waitFor(sent);
+  waitFor(timeoutMs + (text?.length ?? 0) / slowestBytesPerMs);
   try {
     const reply = await fetch(url, {
       method,
@@ -53,8 +51,18 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
       credentials: isWeb ? "same-origin" : "omit",
       signal: patience.signal,
     });
-    waitFor(sent + Number(reply.headers.get("Content-Length")));
-    return { status: reply.status, data: parseReplyBody(await reply.text()) };
+    const reader = reply.body?.getReader();
+    const decoder = new TextDecoder();
+    let received = "";
+    while (reader) {
+      // However long a reply takes: while more of it comes, the line isn't dead.
+      waitFor(timeoutMs);
+      const { done, value } = await reader.read();
+      if (done) break;
+      received += decoder.decode(value, { stream: true });
+    }
+    const isJson = reply.headers.get("Content-Type")?.startsWith("application/json") ?? false;
+    return { status: reply.status, data: parseReplyBody(received, isJson) };
   } catch {
     return null;
   } finally {
@@ -62,11 +70,13 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
   }
 }
 
-function parseReplyBody(text: string): unknown {
+function parseReplyBody(text: string, isJson: boolean): unknown {
   if (text === "") return null;
   try {
     return JSON.parse(text);
-  } catch {
+  } catch (fault) {
+    // Firefox and Safari take some compressed replies that broke off for whole ones.
+    if (isJson) throw fault;
     return text;
   }
 }
