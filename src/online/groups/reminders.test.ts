@@ -32,7 +32,7 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
 
 it.each([
   { when: "without a connection" },
-  { when: "on a machine whose clock is an hour ahead", isOnline: true, aheadMs: 60 * minuteMs },
+  { when: "on a machine whose clock is three days ahead", isOnline: true, aheadMs: 3 * 24 * 60 * minuteMs },
   { when: "on a machine whose clock is a day behind", isOnline: true, aheadMs: -24 * 60 * minuteMs },
 ])("reminds once of each ride that is about to start or has just started, $when, and forgets those that were cancelled", async (machine) => {
   const { told, fetched, codes, card } = await openPage(machine);

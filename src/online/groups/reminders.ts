@@ -12,7 +12,7 @@ const { lateMs } = groupSchedule;
 const firstMs = 5000;
 const everyMs = 30_000;
 /** By so much a device's clock may be ahead, and its rides still count as coming up. */
-const wrongClockMs = 48 * 60 * minuteMs;
+const wrongClockMs = 7 * 24 * 60 * minuteMs;
 
 export const notificationsSupported = (): boolean => "Notification" in globalThis && !isNative();
 
