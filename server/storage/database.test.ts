@@ -1,16 +1,18 @@
-import { chmod, mkdtemp, readdir, readFile, rm, stat } from "node:fs/promises";
+import { closeSync, existsSync, openSync, readdirSync, statSync } from "node:fs";
+import { chmod, mkdtemp, readdir, readFile, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
+import { removeDatabase } from "../../tests/tools/removeDatabase";
 import { openDatabase, type Database } from "./database";
 
 let folder: string;
 const opened: Database[] = [];
 
 beforeEach(async () => { folder = await mkdtemp(join(tmpdir(), "tarnwell-")); });
-afterEach(async () => {
+afterEach(() => {
   opened.splice(0).forEach((database) => database.close());
-  await rm(folder, { recursive: true });
+  removeDatabase(folder);
 });
 
 function open(migrations: string[]): Database {
@@ -26,7 +28,7 @@ it("gives back what was kept, also after a new start", () => {
   open([riders]).prepare("INSERT INTO riders VALUES (?, ?, ?, ?)").run(7, "Jörg", 71.5, Uint8Array.of(0, 255));
   opened.pop()?.close();
   const one = open([riders]).prepare("SELECT * FROM riders WHERE id = ?");
-  expect(one.get(7n)).toEqual({ id: 7, name: "Jörg", weight: 71.5, photo: Buffer.of(0, 255) });
+  expect(one.get(7n)).toEqual({ id: 7, name: "Jörg", weight: 71.5, photo: Uint8Array.of(0, 255).buffer });
   expect(one.get(8)).toBeUndefined();
   expect(one.all(7)).toHaveLength(1);
 });
@@ -40,6 +42,30 @@ it.each([
 ])("throws instead of binding $value", ({ value }) => {
   const echo = open([]).prepare("SELECT ? AS value");
   expect(() => echo.get(value as string)).toThrow(TypeError);
+});
+
+it("answers nobody with the row of a call that failed before", () => {
+  const database = open([riders]);
+  database.prepare("INSERT INTO riders (id, name) VALUES (?, 'Ada'), (1, 'Ben')").run(-(2n ** 63n));
+  const read = database.prepare("SELECT name, abs(id) AS id FROM riders WHERE name = ?");
+  expect(() => read.get("Ada")).toThrow(/overflow/);
+  expect(read.get("Ben")).toEqual({ name: "Ben", id: 1 });
+});
+
+it.runIf(existsSync("/proc/self/fd"))("says so when the disk can't be read, and reads right when it can again", () => {
+  const database = open([riders]);
+  const add = database.prepare("INSERT INTO riders (name, photo) VALUES (?, ?)");
+  // Together more than stays in the memory.
+  for (const name of ["Ada", "Ben"]) add.run(name, new Uint8Array(3_000_000).fill(name.length));
+  database.emptyLog();
+  const read = database.prepare("SELECT hex(photo) = ? AS isRight FROM riders WHERE name = 'Ada'");
+  const file = join(folder, "new", "rides.db");
+  const isFile = (fd: string) => statSync(`/proc/self/fd/${fd}`, { throwIfNoEntry: false })?.ino === statSync(file).ino;
+  const fd = Number(readdirSync("/proc/self/fd").find(isFile));
+  closeSync(fd);
+  expect(() => read.get("03".repeat(3_000_000))).toThrow("I/O");
+  while (openSync(file, "r+") !== fd);
+  expect(read.get("03".repeat(3_000_000))).toEqual({ isRight: 1 });
 });
 
 it("keeps all of a transaction or nothing", () => {

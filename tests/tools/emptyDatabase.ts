@@ -1,13 +1,14 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { onTestFinished } from "vitest";
 import { openDatabase, type Database } from "../../server/storage/database";
+import { removeDatabase } from "./removeDatabase";
 
 /** With all of its tables, for as long as the test runs. */
 export function emptyDatabase(): Database {
   const folder = mkdtempSync(join(tmpdir(), "tarnwell-"));
   const database = openDatabase(join(folder, "test.db"));
-  onTestFinished(() => { database.close(); rmSync(folder, { recursive: true }); });
+  onTestFinished(() => { database.close(); removeDatabase(folder); });
   return database;
 }

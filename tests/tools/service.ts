@@ -1,10 +1,11 @@
-import { mkdtemp, rm } from "node:fs/promises";
+import { mkdtemp } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import type { RequestListener } from "node:http";
 import { join } from "node:path";
 import { usualLimits, type LimitSizes } from "../../server/account/limits";
 import { listen, type ListenOptions } from "../../server/listen";
 import { openService, type ServiceOptions } from "../../server/service";
+import { removeDatabase } from "./removeDatabase";
 
 /** Tests sign in more often than riders do. */
 const noLimits = Object.fromEntries(Object.keys(usualLimits).map((name) => [name, 1e6])) as unknown as LimitSizes;
@@ -21,7 +22,7 @@ export async function startService({ site = noSite, silenceMs, ...options }: Par
     mailFolder: join(dataFolder, "mails"),
     close: async () => {
       await Promise.all([server.close(), service.close()]);
-      await rm(dataFolder, { recursive: true });
+      removeDatabase(dataFolder);
     },
   };
 }
