@@ -1,6 +1,7 @@
 // Builds what runs: the web site with the program in it, the local service, and the program as the apps carry it. What hasn't changed since the last build stays.
 import { createHash } from "node:crypto";
-import { readdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
+import { readdirSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { rm } from "node:fs/promises";
 import { compressFiles } from "./compress.mjs";
 import { takeTurn } from "./turns.mjs";
 
@@ -33,8 +34,8 @@ export async function ensureBuilds({ names = ["site", "server"], always = false 
     const folder = `dist/${name}`;
     const print = fingerprint(sources);
     console.log(`Building ${title} ...`);
-    rmSync(stampOf(name), { force: true });
-    rmSync(folder, { recursive: true, force: true });
+    await rm(stampOf(name), { force: true });
+    await rm(folder, { recursive: true, force: true });
     const { build } = await import("vite");
     for (const config of configs) await build({ configFile: config, mode, logLevel: "warn" });
     if (name === "site") await compressFiles(folder);

@@ -1,5 +1,5 @@
 // Commands that start at the same moment set the project up one after the other: two that install or build into one folder break each other.
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, unlinkSync, writeFileSync } from "node:fs";
 import { dirname } from "node:path";
 
 /** Waits while another process has its turn, and gives what ends one's own. @param {string} [file] names whose turn it is */
@@ -16,15 +16,24 @@ export function takeTurn(file = "dist/setting-up.txt") {
     }
     // Whoever was stopped in the middle leaves the file behind. They look again and remove it one at a time, or the second would remove what the first has just written.
     const endClearing = takeTurn(`${file}.left`);
-    if (!isRunning(owner(file))) rmSync(file, { force: true });
+    if (!isRunning(owner(file))) remove(file);
     endClearing();
   }
-  const end = () => { rmSync(file, { force: true }); };
+  const end = () => { remove(file); };
   process.once("exit", end);
   return () => {
     process.off("exit", end);
     end();
   };
+}
+
+/** Not with rmSync: on Windows, some versions of Node 23 and 24 remove nothing below a folder like "Jörg", and don't say so. @param {string} file */
+function remove(file) {
+  try {
+    unlinkSync(file);
+  } catch (error) {
+    if (/** @type {NodeJS.ErrnoException} */ (error).code !== "ENOENT") throw error;
+  }
 }
 
 /** @param {string} file */
@@ -49,6 +58,8 @@ function owner(file) {
 
 /** @param {number} pid 0 is this process's own group, which runs. */
 function isRunning(pid) {
+  // Somebody who was stopped had the same number: in a container, each start may give it again.
+  if (pid === process.pid) return false;
   try {
     return process.kill(pid, 0);
   } catch (error) {

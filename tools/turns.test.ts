@@ -5,15 +5,22 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
 
-it("lets commands that start together go one after the other, also after one that was stopped in its turn", async () => {
+const turnsFile = JSON.stringify(new URL("turns.mjs", import.meta.url).href);
+
+function emptyFolder(): string {
   const folder = mkdtempSync(join(tmpdir(), "turns-"));
   onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  return folder;
+}
+
+it("lets commands that start together go one after the other, also after one that was stopped in its turn", async () => {
+  const folder = emptyFolder();
   const [turn, log] = [join(folder, "turn.txt"), join(folder, "log.txt")];
   writeFileSync(turn, `${spawnSync(process.execPath, ["--version"]).pid}`);
   const script = `
     import { appendFileSync } from "node:fs";
     import { setTimeout } from "node:timers/promises";
-    import { takeTurn } from ${JSON.stringify(new URL("turns.mjs", import.meta.url).href)};
+    import { takeTurn } from ${turnsFile};
     const end = takeTurn(${JSON.stringify(turn)});
     appendFileSync(${JSON.stringify(log)}, "(");
     await setTimeout(50);
@@ -22,4 +29,13 @@ it("lets commands that start together go one after the other, also after one tha
   const commands = Array.from({ length: 4 }, () => spawn(process.execPath, ["--input-type=module", "--eval", script], { stdio: "inherit" }));
   expect((await Promise.all(commands.map((command) => once(command, "exit")))).map(([code]) => code)).toEqual([0, 0, 0, 0]);
   expect(readFileSync(log, "utf8")).toBe("()()()()");
+});
+
+it("doesn't wait for itself after one that was stopped and had its own number", () => {
+  const script = `
+    import { writeFileSync } from "node:fs";
+    import { takeTurn } from ${turnsFile};
+    writeFileSync("turn.txt", String(process.pid));
+    takeTurn("turn.txt")();`;
+  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: emptyFolder(), timeout: 10_000 }).status).toBe(0);
 });

@@ -1,5 +1,6 @@
 // Puts the built program into the Android project, with what its bridge reads at the start: npm run android
-import { appendFileSync, cpSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { appendFileSync, readFileSync, writeFileSync } from "node:fs";
+import { cp, rm } from "node:fs/promises";
 import { accountBaseUrl } from "../../src/account/client/serviceAddress";
 import { withAppPolicy } from "../../src/core/appPolicy";
 import { bridgePackages } from "./bridgePackages";
@@ -34,22 +35,23 @@ const config = {
   },
 };
 
-rmSync(assets, { recursive: true, force: true });
-cpSync("dist/host", page, { recursive: true });
+// On Windows, cpSync of Node 22 and 24 ends the process without a word when the project lies below a folder like "Jörg".
+await rm(assets, { recursive: true, force: true });
+await cp("dist/host", page, { recursive: true });
 writeFileSync(`${page}/index.html`, withAppPolicy(readFileSync(`${page}/index.html`, "utf8")));
-cpSync("android/pages", page, { recursive: true });
+await cp("android/pages", page, { recursive: true });
 for (const [name, file] of Object.entries(licences)) appendFileSync(`${page}/licences.txt`, `\n## ${name}\n\n${readFileSync(file, "utf8").trim()}\n`);
 writeJson("capacitor.config.json", config);
 writeJson("capacitor.plugins.json", bridgePackages().flatMap(({ name, classes }) => classes.map((classpath) => ({ pkg: name, classpath }))));
 // Android scales them for other screens.
-copyPicture("android-icon", "drawable-xxxhdpi/icon");
-copyPicture("android-start", "drawable-xxhdpi/start");
+await copyPicture("android-icon", "drawable-xxxhdpi/icon");
+await copyPicture("android-start", "drawable-xxhdpi/start");
 console.log(`The program is in android/ now, and takes invitations from ${siteHost}. Open that folder in Android Studio and press "Run".`);
 
 function writeJson(name: string, value: unknown): void {
   writeFileSync(`${assets}/${name}`, `${JSON.stringify(value, null, 2)}\n`);
 }
 
-function copyPicture(icon: string, drawable: string): void {
-  cpSync(`assets/icons/${icon}.webp`, `${main}/res/${drawable}.webp`);
+function copyPicture(icon: string, drawable: string): Promise<void> {
+  return cp(`assets/icons/${icon}.webp`, `${main}/res/${drawable}.webp`);
 }
