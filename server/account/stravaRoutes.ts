@@ -9,7 +9,7 @@ import type { AccountService, Rider } from "./service";
 
 const freshMs = 10 * 60_000;
 
-interface Link { athlete: string; tokens: Uint8Array }
+interface Link { athlete: string; tokens: ArrayBuffer }
 
 /** Keeps the tokens with which a rider's devices upload to Strava. Without `exchange` there are no new ones once they have run out. */
 export function stravaRoutes({ database, now, riderRoute }: AccountService, seal: Seal, exchange?: ExchangeFor): readonly Route[] {
@@ -34,8 +34,10 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
 
   async function access(account: string): Promise<Reply> {
     const stored = read.get(account);
-    const text = stored && seal.open(stored.tokens, account);
-    if (!stored || text === undefined) return refused("not_found");
+    if (!stored) return refused("not_found");
+    const sealed = new Uint8Array(stored.tokens);
+    const text = seal.open(sealed, account);
+    if (text === undefined) return refused("not_found");
     const tokens = JSON.parse(text) as StravaTokens;
     if (tokens.expiresAt * 1000 - now() >= freshMs) return accessReply(tokens);
     const link = await exchange?.({ refreshToken: tokens.refreshToken }, account) ?? "failed";
@@ -43,7 +45,7 @@ export function stravaRoutes({ database, now, riderRoute }: AccountService, seal
     if (link === "refused") return refused("conflict");
     const fresh = link.tokens;
     // Unless the rider has unlinked or linked anew in the meantime.
-    const kept = replace.run(seal.close(JSON.stringify(fresh), account), account, stored.tokens).changes > 0;
+    const kept = replace.run(seal.close(JSON.stringify(fresh), account), account, sealed).changes > 0;
     return kept ? accessReply(fresh) : access(account);
   }
 

@@ -54,18 +54,18 @@ it("answers nobody with the row of a call that failed before", () => {
 
 it.runIf(existsSync("/proc/self/fd"))("says so when the disk can't be read, and reads right when it can again", () => {
   const database = open([riders]);
-  const add = database.prepare("INSERT INTO riders (name, photo) VALUES (?, ?)");
-  // Together more than stays in the memory.
-  for (const name of ["Ada", "Ben"]) add.run(name, new Uint8Array(3_000_000).fill(name.length));
+  const [photo, other] = [1, 2].map((byte) => new Uint8Array(3_000_000).fill(byte));
+  // More than stays in the memory.
+  database.prepare("INSERT INTO riders (name, photo) VALUES ('Ada', ?), ('Ben', ?)").run(photo, other);
   database.emptyLog();
-  const read = database.prepare("SELECT hex(photo) = ? AS isRight FROM riders WHERE name = 'Ada'");
+  const compare = database.prepare("SELECT photo = ? AS isRight FROM riders WHERE name = 'Ada'");
   const file = join(folder, "new", "rides.db");
   const isFile = (fd: string) => statSync(`/proc/self/fd/${fd}`, { throwIfNoEntry: false })?.ino === statSync(file).ino;
   const fd = Number(readdirSync("/proc/self/fd").find(isFile));
   closeSync(fd);
-  expect(() => read.get("03".repeat(3_000_000))).toThrow("I/O");
+  expect(() => compare.get(photo)).toThrow("I/O");
   while (openSync(file, "r+") !== fd);
-  expect(read.get("03".repeat(3_000_000))).toEqual({ isRight: 1 });
+  expect(compare.get(photo)).toEqual({ isRight: 1 });
 });
 
 it("keeps all of a transaction or nothing", () => {

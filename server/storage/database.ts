@@ -16,6 +16,7 @@ export interface Database {
   close(): void;
 }
 
+/** Bytes come back as an `ArrayBuffer`. */
 export interface Statement<Row> {
   get(...values: Bound[]): Row | undefined;
   all(...values: Bound[]): Row[];
@@ -27,7 +28,10 @@ const patienceMs = 5000;
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
 export function openDatabase(file: string, migrations = allMigrations): Database {
   makePrivate(file);
-  const driver = new Libsql(file, { timeout: patienceMs });
+  // Unless it is told the system's own layer, the driver reads through one for encryption, which takes failed reads for good ones:
+  // whatever the memory held before then counts as the file's, and is written into it.
+  const layer = process.platform === "win32" ? "win32" : "unix";
+  const driver = new Libsql(`file:${file.replace(/[%?#]/g, encodeURIComponent)}?vfs=${layer}`, { timeout: patienceMs });
   try {
     const version = versionOf(driver);
     if (version > migrations.length) {
@@ -78,12 +82,8 @@ function prepare<Row>(driver: Libsql.Database, sql: string): Statement<Row> {
     return bindable(values);
   };
   return {
-    get(...values) {
-      const row = statement.get(bound(values)) as Row & { _metadata?: unknown } | undefined;
-      // How long it took: only this call adds it.
-      delete row?._metadata;
-      return row;
-    },
+    // The driver's own `get` answers the call after a failed one with that one's row.
+    get: (...values) => statement.all(bound(values))[0] as Row | undefined,
     all: (...values) => statement.all(bound(values)) as Row[],
     run: (...values) => statement.run(bound(values)),
   };
