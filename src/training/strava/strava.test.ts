@@ -32,7 +32,7 @@ afterAll(async () => {
   await service.close();
 });
 
-const startedAt = Date.UTC(2026, 4, 3, 16);
+const startedAt = new Date(2026, 4, 3, 16).getTime();
 const id = String(startedAt);
 const rideOf = (rideId: string): RideRecord => ({
   id: rideId, kind: "free", title: "Freie Fahrt", startedAt: Number(rideId), ftpW: 0, durationS: 60, distanceM: 480, avgPowerW: 200, maxPowerW: 200, avgHr: null, ascentM: 0, kcal: 12,
@@ -109,7 +109,7 @@ it("links, takes a ride along with file, title and text, and unlinks", async () 
   const [{ fields, file }] = fake.uploads.values();
   expect(fields).toMatchObject({ description: expect.stringContaining("IF 0,"), trainer: "1", data_type: "fit", external_id: `${id}.fit` });
   expect([file.name, file.type, new TextDecoder().decode((await file.arrayBuffer()).slice(8, 12))])
-    .toEqual([expect.stringMatching(/^Tarnwell_2026-05-03_\d{4}\.fit$/), "application/vnd.ant.fit", ".FIT"]);
+    .toEqual(["Tarnwell_2026-05-03_1600.fit", "application/vnd.ant.fit", ".FIT"]);
 
   const atHome = strava;
   strava = openStrava();
