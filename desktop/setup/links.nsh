@@ -4,8 +4,12 @@
   WriteRegStr HKCU "Software\Classes\tarnwell" "" "URL:tarnwell"
   WriteRegStr HKCU "Software\Classes\tarnwell" "URL Protocol" ""
   WriteRegStr HKCU "Software\Classes\tarnwell\shell\open\command" "" '"$INSTDIR\${APP_EXECUTABLE_FILENAME}" "%1"'
+  ; By now the setup program has copied itself there, for a way of updating that this program doesn't have.
+  RMDir /r "$LOCALAPPDATA\tarnwell-updater"
 !macroend
 
 !macro customUnInstall
   DeleteRegKey HKCU "Software\Classes\tarnwell"
+  ; The copy stayed until now if a virus scanner was reading it after the installation.
+  RMDir /r "$LOCALAPPDATA\tarnwell-updater"
 !macroend
