@@ -25,7 +25,7 @@ it("keeps a token that only this user can read, until it is cleared", async () =
   expect(await ask("konto-save", "second")).toBe(true);
   expect(await ask("konto-load")).toBe("second");
   expect(readFileSync(file).includes("second")).toBe(false);
-  expect(statSync(file).mode & 0o777).toBe(0o600);
+  if (process.getuid) expect(statSync(file).mode & 0o777).toBe(0o600);
   expect(readdirSync(folder)).toEqual(["konto-sitzung.bin"]);
 
   expect(await ask("konto-clear")).toBe(true);

@@ -1,9 +1,9 @@
 import { gzipSync } from "node:zlib";
-import { build, type Rolldown } from "vite";
+import { build, normalizePath, type Rolldown } from "vite";
 import { expect, it } from "vitest";
 
 it("the landing page can load the client alone: 8 kB and nothing of the program but events", async () => {
-  const folder = import.meta.dirname;
+  const folder = normalizePath(import.meta.dirname);
   const built = await build({
     configFile: false,
     logLevel: "silent",
