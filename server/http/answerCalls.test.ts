@@ -6,7 +6,7 @@ import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
 import { rawRequest } from "../../tests/tools/rawRequest";
 import { answerCalls } from "./answerCalls";
 import type { Call, Route } from "./route";
-import { openUnread } from "./unread";
+import { openTransit } from "./transit";
 
 const lines: string[] = [];
 const bodies: unknown[] = [];
@@ -34,17 +34,21 @@ const routes: Route[] = [
   },
 ];
 
+async function serve(these: Route[], transit?: ReturnType<typeof openTransit>) {
+  const answer = answerCalls(these, (line) => lines.push(line), undefined, transit);
+  const server = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
+  await once(server, "listening");
+  const close = () => { server.close(); server.closeAllConnections(); };
+  return { server, url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, close };
+}
+
 let server: Server;
 let url: string;
+let close: () => void;
 
-beforeAll(async () => {
-  const answer = answerCalls(routes, (line) => lines.push(line));
-  server = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
-  await once(server, "listening");
-  url = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
-});
+beforeAll(async () => { ({ server, url, close } = await serve(routes)); });
 beforeEach(() => { lines.length = bodies.length = 0; });
-afterAll(() => { server.close(); server.closeAllConnections(); });
+afterAll(() => close());
 
 const json = { "Content-Type": "application/json" };
 
@@ -145,12 +149,35 @@ const getYears = "GET /years HTTP/1.1\r\nHost: a\r\n\r\n";
 it("counts each answer before it makes the next one of a turn, however many are asked for at once", async () => {
   let [made, counted, most] = [0, 0, 0];
   const make = async () => { most = Math.max(most, ++made - counted); return { status: 200, json: "{}" }; };
-  const answer = answerCalls([{ method: "GET", path: "/years", turn: () => "ada", handle: make }], (line) => lines.push(line), undefined, () => ++counted > 0);
-  const host = createServer((request, response) => void answer(request, response)).listen(0, "127.0.0.1");
-  await once(host, "listening");
-  await rawRequest(`http://127.0.0.1:${(host.address() as AddressInfo).port}`, `${getYears.repeat(20)}GET /years HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n`);
-  host.close();
+  const own = await serve([{ method: "GET", path: "/years", turn: () => "ada", handle: make }], () => ++counted > 0);
+  await rawRequest(own.url, `${getYears.repeat(20)}GET /years HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n`);
+  own.close();
   expect([made, most]).toEqual([21, 1]);
+});
+
+it("keeps two long bodies that don't come to their end, and no third until one has left", async () => {
+  const own = await serve([{ method: "PUT", path: "/years", bodyLimit: 20_000, handle: async () => ({ status: 204 }) }], openTransit(40_000));
+  const put = async (length: number) => (await fetch(`${own.url}/years`, { method: "PUT", headers: json, body: `"${"x".repeat(length - 2)}"` })).status;
+  const unended = [{ "Content-Length": 20_000 }, {}].map((length) => request(`${own.url}/years`, { method: "PUT", headers: { ...json, ...length } }).on("error", () => {}));
+  for (const sending of unended) {
+    sending.write("1");
+    await once(own.server, "request");
+  }
+  expect([await put(20_000), await put(20_001), await put(10_000)]).toEqual([503, 413, 204]);
+  unended[0].destroy();
+  await expect.poll(() => put(20_000)).toBe(204);
+  own.close();
+});
+
+it("takes no more memory for a body that comes in half a million parts", async () => {
+  let bytes = 0;
+  const handle = async () => { bytes = process.memoryUsage().heapUsed; return { status: 204 }; };
+  const own = await serve([{ method: "PUT", path: "/years", bodyLimit: 500_000, handle }]);
+  const head = "PUT /years HTTP/1.1\r\nHost: a\r\nConnection: close\r\nContent-Type: application/json\r\nTransfer-Encoding: chunked\r\n\r\n";
+  const before = process.memoryUsage().heapUsed;
+  expect(await rawRequest(own.url, `${head}${"1\r\n1\r\n".repeat(500_000)}0\r\n\r\n`)).toMatch(/^HTTP\/1\.1 204/);
+  expect(bytes - before).toBeLessThan(60_000_000);
+  own.close();
 });
 
 it.each([
@@ -162,7 +189,7 @@ it.each([
   const answer = answerCalls([
     { method: "GET", path: "/years", handle: async () => years },
     { method: "PUT", path: "/years", refuse: () => years, handle: async () => years },
-  ], (line) => lines.push(line), undefined, openUnread(300));
+  ], (line) => lines.push(line), undefined, openTransit(300));
   const host = createServer((request, response) => void answer(request, response));
   /** Gives the connection and the first answer's status. Systems would keep megabytes for a client that doesn't read; this one takes no byte. */
   const ask = (text = getYears, isReading = false) => new Promise<{ client: Duplex; status: string }>((resolve) => {

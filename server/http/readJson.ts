@@ -13,7 +13,7 @@ const seed = randomInt(2 ** 31);
 
 /** Takes a request's JSON body. Answers as soon as the body is over the limit; the rest of it is never kept. */
 export async function readJson(request: IncomingMessage, limit: number): Promise<{ body: unknown } | { refused: Reply }> {
-  const bytes = Number(request.headers["content-length"] ?? 0) > limit ? "too large" : await readBytes(request, limit);
+  const bytes = await readBytes(request, limit);
   if (bytes === "too large") return { refused: tooLarge };
   if (bytes === "broken off") return { refused: badRequest };
   if (bytes.length === 0) return { body: undefined };
@@ -31,14 +31,15 @@ function readBytes(request: IncomingMessage, limit: number): Promise<Buffer | "t
   return new Promise((resolve) => {
     // Whoever has left already says nothing more.
     if (request.destroyed) resolve("broken off");
-    const chunks: Buffer[] = [];
+    // One for all parts: a list of them would take hundreds of times the memory when they have a single byte each.
+    let bytes = Buffer.alloc(0);
     let size = 0;
-    request.on("data", (chunk: Buffer) => {
-      size += chunk.length;
-      if (size <= limit) chunks.push(chunk);
+    request.on("data", (part: Buffer) => {
+      if (bytes.length === 0) bytes = Buffer.allocUnsafe(limit);
+      if (size + part.length <= limit) size += part.copy(bytes, size);
       else resolve("too large");
     });
-    request.on("end", () => resolve(Buffer.concat(chunks)));
+    request.on("end", () => resolve(bytes.subarray(0, size)));
     request.on("close", () => resolve("broken off"));
   });
 }

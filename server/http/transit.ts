@@ -4,26 +4,26 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 /** Enough for a club whose members fetch years of rides at once. */
 const usualMost = 120 * 1024 * 1024;
 
-/** Counts the answers that stay in the memory until their clients have read them. With `mostBytes` on the way to one network, it gets no more. */
-export function openUnread(mostBytes = usualMost) {
-  const bytesTo = new Map<string, number>();
+/** Counts what stays in the memory until a client has sent or read all of it. With `mostBytes` on the way from and to one network, it gets no more. */
+export function openTransit(mostBytes = usualMost) {
+  const bytesOf = new Map<string, number>();
 
-  /** False when this network has to read first what it asked for before. */
-  return (network: string, text: string, { socket }: IncomingMessage, response: ServerResponse): boolean => {
-    const before = bytesTo.get(network) ?? 0;
+  /** False when other documents of this network have to arrive first. */
+  return (network: string, size: number, { socket }: IncomingMessage, response: ServerResponse): boolean => {
+    const before = bytesOf.get(network) ?? 0;
     if (before >= mostBytes) return false;
     // Nothing is kept for whoever has left.
     if (socket.destroyed) return true;
-    let bytes = Buffer.byteLength(text);
-    bytesTo.set(network, before + bytes);
+    let bytes = size;
+    bytesOf.set(network, before + bytes);
     const free = () => {
       response.off("close", free);
       socket.off("close", free);
-      const left = (bytesTo.get(network) ?? 0) - bytes;
+      const left = (bytesOf.get(network) ?? 0) - bytes;
       // Both may call, one right after the other.
       bytes = 0;
-      if (left > 0) bytesTo.set(network, left);
-      else bytesTo.delete(network);
+      if (left > 0) bytesOf.set(network, left);
+      else bytesOf.delete(network);
     };
     response.once("close", free);
     // An answer that waits behind another one isn't told when their connection ends. Any number may wait there.
