@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { TabGuard, type TabChannel } from "./tabGuard";
+import { TabGuard, watchOtherTabs, type TabChannel } from "./tabGuard";
 
 type Listener = (event: { data: unknown }) => void;
 const channels = new Set<Listener>();
@@ -18,6 +18,7 @@ beforeEach(() => { vi.useFakeTimers(); });
 afterEach(() => {
   expect([channels.size, vi.getTimerCount()]).toEqual([0, 0]);
   vi.useRealTimers();
+  vi.unstubAllGlobals();
 });
 
 it("two tabs see each other, until one leaves", async () => {
@@ -58,4 +59,9 @@ it("a hidden tab, whose timers fire once a minute, is seen all the time", async 
   expect([shown.count, counts.size]).toEqual([1, 0]);
   closeHidden();
   closeShown();
+});
+
+it("the program starts where the browser refuses tabs to talk to each other", () => {
+  vi.stubGlobal("BroadcastChannel", class { constructor() { throw new DOMException("", "SecurityError"); } });
+  watchOtherTabs()();
 });

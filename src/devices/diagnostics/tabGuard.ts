@@ -79,7 +79,10 @@ export class TabGuard {
   }
 }
 
-const tabGuard = new TabGuard(() => typeof BroadcastChannel === "undefined" ? undefined : new BroadcastChannel("tarnwell-tabs"));
+const tabGuard = new TabGuard(() => {
+  // Some browsers have none, and Firefox refuses it to riders who block cookies.
+  try { return new BroadcastChannel("tarnwell-tabs"); } catch { return undefined; }
+});
 
 export const watchOtherTabs = (): (() => void) => tabGuard.watch();
 export const otherTabCount = (): number => tabGuard.count;
