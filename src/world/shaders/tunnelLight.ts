@@ -15,7 +15,7 @@ export interface TunnelLine {
 export const tunnel = {
   uTunnelStart: { value: new Vector3() },
   /** Direction and length. Where that is 0, there is no tunnel. */
-  uTunnelWay: { value: new Vector4() },
+  uTunnelWay: { value: new Vector4(0, 0, 0, 0) },
 } satisfies Record<string, IUniform>;
 const way = new Vector3();
 

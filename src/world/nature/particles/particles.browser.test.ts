@@ -1,7 +1,8 @@
-import { Color, PerspectiveCamera, Scene, Texture, Vector2, Vector3, WebGLRenderer } from "three";
+import { Color, DataTexture, OrthographicCamera, PerspectiveCamera, Scene, Texture, Vector2, Vector3, WebGLRenderer } from "three";
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
 import { unmirroredLayer } from "../../shaders/mirrors";
+import { lightTunnel } from "../../shaders/tunnelLight";
 import { BirdFlock } from "./birdFlock";
 import { FogWisps } from "./fogWisps";
 import { RainSplashes } from "./rainSplashes";
@@ -73,6 +74,41 @@ it("shows drops one after another, and none when the shower is over", () => {
   rain.setCount(0);
   expect([drawnAfter(1), drawnAfter(1), rain.mesh.visible]).toEqual([20, 0, false]);
   rain.dispose();
+});
+
+it("lets fog thin out before a tunnel's mouth, and none into it", () => {
+  const renderer = new WebGLRenderer({ preserveDrawingBuffer: true });
+  const mouth = 40;
+  // A pixel for each metre.
+  renderer.setSize(2 * mouth, 1);
+  const noise = new DataTexture(new Uint8Array([255, 255, 255, 255]), 1, 1);
+  noise.needsUpdate = true;
+  const fog = new FogWisps(200, new Color(1, 1, 1), noise, 1, () => 0);
+  fog.setCount(200);
+  // From the side, and only what floats above the road.
+  const camera = new OrthographicCamera(-mouth, mouth, 3, 1, 18, 32);
+  camera.layers.enable(unmirroredLayer);
+  camera.position.z = 25;
+  fog.update(4, camera.position, new Vector2());
+  const scene = new Scene().add(fog.mesh) as Scene;
+  const draw = () => {
+    renderer.render(scene, camera);
+    const pixels = new Uint8Array(8 * mouth);
+    renderer.getContext().readPixels(0, 0, 2 * mouth, 1, 6408, 5121, pixels);
+    return pixels.filter((_, i) => i % 4 === 0);
+  };
+
+  const open = draw();
+  lightTunnel({ start: { x: 0, y: 0, z: 0 }, end: { x: 100, y: 0, z: 0 } });
+  const beside = draw();
+  lightTunnel(undefined);
+  expect(Math.min(...open.slice(mouth - 5, mouth + 5))).toBeGreaterThan(0);
+  expect(beside.slice(0, mouth - 8)).toEqual(open.slice(0, mouth - 8));
+  expect(Math.max(...beside.slice(mouth - 3))).toBe(0);
+  fog.dispose();
+  noise.dispose();
+  renderer.dispose();
+  renderer.forceContextLoss();
 });
 
 it("keeps rings on a road that rises, and off it from high above", () => {

@@ -1,11 +1,17 @@
-/** `underSky(fromEye)`: 0 within a tunnel, into which nothing falls or blows, 1 outside. Needs the inputs `tunnel`. */
+/**
+ * `besideTunnel(fromEye)`: metres from the middle of a tunnel's road, and from the nearer mouth, below 0 within.
+ * `underSky(fromEye)`: 0 within a tunnel, into which nothing falls or blows, 1 outside. Both need the inputs `tunnel`.
+ */
 export const underSkyChunk = /* glsl */`
 uniform vec3 uTunnelStart;
 uniform vec4 uTunnelWay;
-float underSky( vec3 fromEye ) {
+vec2 besideTunnel( vec3 fromEye ) {
   vec3 way = fromEye + ( cameraPosition - uTunnelStart );
   float alongM = dot( way, uTunnelWay.xyz );
-  way -= alongM * uTunnelWay.xyz;
-  bool isNear = uTunnelWay.w > 0.0 && dot( way, way ) < 100.0;
-  return isNear ? 1.0 - smoothstep( 0.0, 2.0, min( alongM, uTunnelWay.w - alongM ) ) : 1.0;
+  float asideM = uTunnelWay.w > 0.0 ? length( way - alongM * uTunnelWay.xyz ) : 1000.0;
+  return vec2( asideM, max( - alongM, alongM - uTunnelWay.w ) );
+}
+float underSky( vec3 fromEye ) {
+  vec2 beside = besideTunnel( fromEye );
+  return beside.x < 10.0 ? smoothstep( -2.0, 0.0, beside.y ) : 1.0;
 }`;
