@@ -3,6 +3,9 @@ const [fullCap, reducedCap] = [2, 1.5];
 /** Few cores or little memory. */
 export const isWeakDevice = (cores: number, memoryGb: number): boolean => cores >= 1 && cores <= 4 || memoryGb > 0 && memoryGb <= 2;
 
+/** Layout pixels grow with screens of more than 1920 × 1080: what games write is read from a bike, and a television stands far away. */
+export const layoutGrowth = (width: number, height: number): number => Math.max(1, Math.min(Math.max(width, height) / 1920, Math.min(width, height) / 1080));
+
 /** Takes pixels away where a machine can't keep up, and gives them back once it has room to spare. */
 export class PixelRatioGovernor {
   cap: number;

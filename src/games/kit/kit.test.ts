@@ -3,7 +3,7 @@ import { createGameSession } from "../stage/gameSession";
 import type { GameEvent, GameState } from "../records";
 import { defaultGameConfig } from "./defaultConfig";
 import { FloatingTexts } from "./floatingTexts";
-import { FixedStepper, isWeakDevice, PixelRatioGovernor } from "./frames";
+import { FixedStepper, isWeakDevice, layoutGrowth, PixelRatioGovernor } from "./frames";
 import { GameRandom } from "./gameRandom";
 import { keyToGameInput } from "./keys";
 import { clampCentre, interpolateTable, moveToward } from "./numbers";
@@ -37,6 +37,7 @@ test.each([
   [clampCentre(5, 300, 200, 10), 100], [clampCentre(5, 40, 200, 10), 30],
   [moveToward(1, 5, 2, 1), 3], [moveToward(1, 2, 2, 1), 2], [interpolateTable([[0, 1], [10, 3]], 5), 2], [interpolateTable([[0, 1], [10, 3]], 12), 3],
   [hexToRgba("#0f0", 0.5), hexToRgba("#00ff00", 0.5)], [mixHex("#000000", "#ffffff", 0.5), "#808080"], [isWeakDevice(4, 8), true], [isWeakDevice(8, 0), false],
+  [layoutGrowth(1080, 1920), 1], [layoutGrowth(3840, 1080), 1], [layoutGrowth(2160, 3840), 2], [layoutGrowth(3440, 1440), 4 / 3],
 ])("%s is %s", (value, expected) => { expect(value).toBe(expected); });
 
 it("knows what keys do in a game", () => {

@@ -4,6 +4,7 @@
 import { seededRandom } from "../../core/random";
 import { currentLanguage } from "../../i18n/translate";
 import { defaultGameConfig } from "../kit/defaultConfig";
+import { layoutGrowth } from "../kit/frames";
 import type { GameConfig, GameDifficulty, GameView } from "../records";
 import { tinyScript } from "../../../tests/tools/tinyGame";
 import type { Film } from "./gameScript";
@@ -68,7 +69,8 @@ class Drawing {
 function still(seconds: number): void {
   const play = new ScriptedPlay(script, cfg);
   play.pass(Math.max(0, seconds - warmS));
-  const drawing = new Drawing(play, innerWidth, innerHeight, devicePixelRatio * count("closer", 1));
+  const growth = layoutGrowth(innerWidth, innerHeight);
+  const drawing = new Drawing(play, innerWidth / growth, innerHeight / growth, devicePixelRatio * growth * count("closer", 1));
   drawing.pass(Math.min(seconds, warmS));
   if (query.has("tile")) drawing.drawAsTile();
 }

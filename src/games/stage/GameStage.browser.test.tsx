@@ -165,6 +165,23 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
   await expect.poll(() => painted.at(-1)).toBe("320 × 480");
 });
 
+it("writes as large a part of the picture on a television as on a monitor", async () => {
+  const before = [innerWidth, innerHeight] as const;
+  let canvas = "";
+  const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
+    draw(_ctx: CanvasRenderingContext2D, { w, h }: GameView) { canvas = `${w} × ${h}`; },
+  });
+  show({ ...game, create: (cfg) => watched(tinyGame.create(cfg)) });
+  await button("Start").click();
+  await button("Los geht's").click();
+  await expect.element(button("Pause")).toBeVisible();
+  for (const [width, height] of [[1920, 1080], [3840, 2160]]) {
+    await page.viewport(width, height);
+    await expect.poll(() => [canvas, button("Pause").element().getBoundingClientRect().width / width]).toEqual(["1920 × 1080", 62 / 1920]);
+  }
+  await page.viewport(...before);
+});
+
 it.each([[640, 360], [683, 384], [844, 390]])("keeps the rules beside a game's start in their panel at %i × %i", async (width, height) => {
   await page.viewport(width, height);
   show({ ...game, howTo: () => [{ keys: ["Schalten"], text: "Trittfrequenz im grünen Bereich halten" }] });

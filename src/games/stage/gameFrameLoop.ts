@@ -3,7 +3,7 @@ import { translate } from "../../i18n/translate";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { drawCountdown, goS } from "../kit/countdown";
 import { isDarkTheme } from "../kit/darkTheme";
-import { isWeakDevice, PixelRatioGovernor } from "../kit/frames";
+import { isWeakDevice, layoutGrowth, PixelRatioGovernor } from "../kit/frames";
 import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
@@ -20,7 +20,8 @@ export class GameFrameLoop {
   #backdrop: GameCanvas = { w: 0, h: 0, dpr: 1, dark: false };
   /** The session that it was chosen for. */
   #backdropOf: GameSession | null = null;
-  readonly #size = { w: 1, h: 1 };
+  /** In layout pixels, each `growth` pixels of the page wide. */
+  readonly #size = { w: 1, h: 1, growth: 1 };
   #isDark = isDarkTheme();
   #request = 0;
   #lastMs = 0;
@@ -35,7 +36,12 @@ export class GameFrameLoop {
     this.#governor = new PixelRatioGovernor(isWeakDevice(hardwareConcurrency, deviceMemory));
     const ctx = canvas.getContext("2d", { alpha: false });
     if (!ctx) return;
-    const measure = () => Object.assign(this.#size, { w: Math.max(1, Math.round(stage.clientWidth)), h: Math.max(1, Math.round(stage.clientHeight)) });
+    const measure = () => {
+      const { clientWidth, clientHeight } = stage;
+      const growth = layoutGrowth(clientWidth, clientHeight);
+      Object.assign(this.#size, { w: Math.max(1, clientWidth / growth), h: Math.max(1, clientHeight / growth), growth });
+      stage.style.setProperty("--growth", String(growth));
+    };
     const sizes = new ResizeObserver(measure);
     sizes.observe(stage);
     this.#owned.defer(() => sizes.disconnect());
@@ -87,8 +93,8 @@ export class GameFrameLoop {
   #isPainted(): boolean {
     const { run, canvas } = this;
     if (!run.session) return false;
-    const { w, h } = this.#size;
-    const surfaceRatio = this.#governor.dpr(devicePixelRatio);
+    const { w, h, growth } = this.#size;
+    const surfaceRatio = this.#governor.dpr(devicePixelRatio * growth);
     const backdrop = this.#chooseBackdrop(surfaceRatio);
     if (!run.session.prepare(backdrop, run.rideState === "riding" ? urgentBudgetMs : calmBudgetMs)) return false;
 
