@@ -36,6 +36,7 @@ beforeEach(async () => {
 afterEach(() => {
   root.unmount();
   document.body.replaceChildren();
+  document.documentElement.style.fontSize = "";
   scrollTo({ top: 0, behavior: "instant" });
   trainerHub.applySettings({ ...defaultSettings });
   fxLevelStore.set("full");
@@ -116,7 +117,8 @@ const arrival = (id: string) => expect.poll(() => {
   return element.getBoundingClientRect().top - Number.parseFloat(getComputedStyle(element).scrollMarginTop);
 }).toBeCloseTo(0, 0);
 
-it("leads to each section and marks the one being read, the last one at the page's end", async () => {
+it.each(["100%", "150%"])("leads to each section and marks the one being read, the last one at the page's end, with text of %s", async (size) => {
+  document.documentElement.style.fontSize = size;
   await expect.element(section("Konto")).toHaveAttribute("aria-current", "true");
   await section("Klang").click();
   await arrival("klang");

@@ -1,4 +1,4 @@
-import { useRef, type FunctionComponent } from "react";
+import type { FunctionComponent } from "react";
 import { AccountCard } from "../../account/screens/AccountCard";
 import { translate } from "../../i18n/translate";
 import { AppBackdrop } from "../../ui/AppBackdrop";
@@ -23,12 +23,11 @@ const contents: Readonly<Record<SettingsSectionId, FunctionComponent>> = {
 /** One long page on which every control acts at once: nothing waits to be saved. */
 export function SettingsScreen({ onExit }: { onExit: () => void }) {
   useLanguage();
-  const header = useRef<HTMLDivElement>(null);
-  const active = useActiveSection(header);
+  const active = useActiveSection();
   return (
     <main className="app settings">
       <AppBackdrop />
-      <div ref={header} className="settings-header">
+      <div className="settings-header">
         <TopBar title={translate("Einstellungen")} onBack={onExit} />
         <JumpBar active={active} />
       </div>
