@@ -176,12 +176,16 @@ const journey: { place: string; come: () => unknown; isTyped?: boolean; presses:
       controller.press("a");
     },
     presses: [
-      { button: "right", key: "{ArrowRight}", does: { focus: "W" } },
-      { button: "a", key: "{Enter}", does: { typed: "W", focus: "w" } },
-      { button: "y", key: "{Backspace}", does: { typed: "", focus: "W" } },
-      { key: "l", does: { typed: "l", focus: "w" } },
+      { button: "right", key: "{ArrowRight}", does: { focus: "w" } },
+      { button: "a", key: "{Enter}", does: { typed: "w" } },
+      { button: "y", key: "{Backspace}", does: { typed: "" } },
+      { key: "l", does: { typed: "l" } },
       { button: "b", key: "{Escape}", does: { screen: "Willkommen bei Tarnwell", focus: "E-Mail", typed: null } },
     ],
+  },
+  {
+    place: "registration", isTyped: true, come: () => page.getByRole("button", { name: "Neues Konto" }).click(),
+    presses: [{ button: "b", key: "{Escape}", does: { screen: "Willkommen bei Tarnwell", focus: "E-Mail" } }],
   },
 ];
 

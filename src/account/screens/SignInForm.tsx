@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState, type FormEvent, type MouseEvent } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
+import { useBackToClose } from "../../ui/useBackToClose";
 import { maxEmailLength, maxNameLength } from "../client/inputRules";
 import { FormMessage } from "./FormMessage";
 import { PasswordField } from "./PasswordField";
@@ -25,9 +26,11 @@ export function SignInForm({ mode, onMode }: { mode: SignInMode; onMode: (mode: 
     byFinger.current = true;
   }, [mode]);
 
-  function switchTo(next: SignInMode, { detail, nativeEvent }: MouseEvent): void {
+  useBackToClose(mode === "login" ? undefined : () => switchTo("login"));
+
+  function switchTo(next: SignInMode, press?: MouseEvent): void {
     // Keys have no detail, and some browsers don't say what was pressed with.
-    byFinger.current = detail > 0 && (nativeEvent as PointerEvent).pointerType !== "mouse";
+    byFinger.current = !!press?.detail && (press.nativeEvent as PointerEvent).pointerType !== "mouse";
     onMode(next);
     setAnswer(null);
     setPassword("");

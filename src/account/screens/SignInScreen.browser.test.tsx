@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { scriptedAccount, type Answer } from "../../../tests/tools/scriptedAccount";
 import { setLanguage } from "../../i18n/translate";
+import { runBackHandlers } from "../../ui/navigation/backStack";
 import type { SignInReason } from "../session/accountState";
 import { SignInScreen } from "./SignInScreen";
 import "../../ui/styles/index.css";
@@ -110,6 +111,20 @@ it.each([
     await press(name);
     await expect.element(page.getByLabelText(label, { exact: true })).toHaveFocus();
   }
+});
+
+it("leads a step back from the other forms to a fresh sign-in, and no further", async () => {
+  open();
+  for (const [name, send] of [["Neues Konto", "Konto anlegen"], ["Passwort vergessen?", "Mail senden"]]) {
+    await button(name).click();
+    await button(send).click();
+    await expect.element(page.getByRole("alert")).toBeVisible();
+    expect(runBackHandlers()).toBe(true);
+    await expect.element(button("Jetzt anmelden")).toBeVisible();
+    await expect.element(email).toHaveFocus();
+    await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+  }
+  expect(runBackHandlers()).toBe(false);
 });
 
 it("keeps a phone's keyboard away until a finger asks for it", async () => {

@@ -4,7 +4,7 @@ import { setInputValue, type TextField } from "../navigation/fields";
 import { takeKeys } from "../navigation/keyTakers";
 import { useHubAction } from "../useTrainerHub";
 import { closePopupAndRefocus, useBackClosesPopup, useFocusOnMount } from "./closing";
-import { characters, editKeyboardText, keyboardAutoShift, keyboardRows, type KeyboardEdit } from "./keyboardText";
+import { characters, editKeyboardText, keyboardAutoShift, keyboardRows, type KeyboardEdit, type TextPurpose } from "./keyboardText";
 import { PopupFrame } from "./PopupFrame";
 
 interface Props { field: TextField; title: string }
@@ -12,7 +12,9 @@ interface Props { field: TextField; title: string }
 /** Types into a field with arrows and buttons; a real keyboard works along. */
 export function OnScreenKeyboard({ field, title }: Props) {
   const [text, setText] = useState(field.value);
-  const [shift, setShift] = useState(() => keyboardAutoShift(field.value));
+  const purpose = purposeOf(field);
+  const startsBig = (written: string) => !purpose && keyboardAutoShift(written);
+  const [shift, setShift] = useState(() => startsBig(field.value));
   const firstKey = useRef<HTMLButtonElement>(null);
   const limit = field.maxLength > 0 ? field.maxLength : undefined;
   const secret = field.type === "password";
@@ -24,7 +26,7 @@ export function OnScreenKeyboard({ field, title }: Props) {
   const edit = (change: KeyboardEdit) => {
     latest.current = editKeyboardText(latest.current, change, limit);
     setText(latest.current);
-    setShift(keyboardAutoShift(latest.current));
+    setShift(startsBig(latest.current));
   };
   const onKey = useEffectEvent(({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) => {
     const change = ctrlKey || metaKey || altKey ? undefined : editOfKey(key);
@@ -50,10 +52,10 @@ export function OnScreenKeyboard({ field, title }: Props) {
         {limit !== undefined && <span className="nav-osk-count">{characters(text).length}/{limit}</span>}
       </div>
       <div className="nav-osk-text" aria-live={secret ? "off" : "polite"} aria-hidden={secret || undefined}>
-        {secret ? "•".repeat(characters(text).length) : text}<span className="nav-caret" />
+        <div>{secret ? "•".repeat(characters(text).length) : text}<span className="nav-caret" /></div>
       </div>
       <div className="nav-osk-keys">
-        {keyboardRows(currentLanguage(), shift).map((row, r) => (
+        {keyboardRows(currentLanguage(), shift, purpose).map((row, r) => (
           <div key={r} className="nav-osk-row">
             {row.map((ch, i) => (
               <button
@@ -79,6 +81,10 @@ export function OnScreenKeyboard({ field, title }: Props) {
     </PopupFrame>
   );
 }
+
+/** A password that is shown is plain text by its type. */
+const purposeOf = ({ type, autocomplete }: TextField): TextPurpose | undefined =>
+  type === "email" ? "address" : autocomplete.endsWith("password") ? "password" : undefined;
 
 /** What a real key types. Arrows, Enter, Escape and Tab stay with the navigation. */
 function editOfKey(key: string): KeyboardEdit | undefined {

@@ -2,6 +2,9 @@ import type { Language } from "../../i18n/translate";
 
 export type KeyboardEdit = { kind: "char"; ch: string } | { kind: "space" } | { kind: "back" };
 
+/** What a text is when it isn't words: it needs signs, and no capital to begin with. */
+export type TextPurpose = "address" | "password";
+
 const keyboardLayouts: Record<Language, readonly string[]> = {
   de: ["1234567890ß", "qwertzuiopü", "asdfghjklöä", "yxcvbnm-_."],
   en: ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm-_."],
@@ -10,12 +13,17 @@ const keyboardLayouts: Record<Language, readonly string[]> = {
 /** Characters as people count them: an emoji is one. */
 export const characters = (text: string): string[] => Array.from(text);
 
-export function keyboardRows(language: Language, shift: boolean): string[][] {
-  return keyboardLayouts[language].map((row) => characters(row).map((character) => {
+/** Passwords are often made on other keyboards. With shift the rows stay as long, so that no key is gone while it has the focus. */
+const passwordRows = (shift: boolean) => ["!?@#$%&*+=/", shift ? "[]{}\\|`§°€£" : "\"'(),:;<>^~"];
+
+export function keyboardRows(language: Language, shift: boolean, purpose?: TextPurpose): string[][] {
+  const letters = keyboardLayouts[language].map((row) => characters(row).map((character) => {
     const capital = character.toUpperCase();
     // The capital of ß would be two letters.
     return shift && characters(capital).length === 1 ? capital : character;
   }));
+  if (purpose === "address") letters[3].push(shift ? "+" : "@");
+  return purpose === "password" ? [...letters, ...passwordRows(shift).map(characters)] : letters;
 }
 
 export function editKeyboardText(text: string, edit: KeyboardEdit, limit?: number): string {
