@@ -35,7 +35,7 @@ const config = {
   },
 };
 
-// On Windows, cpSync of Node 22 and 24 ends the process without a word when the project lies below a folder like "Jörg".
+// Not with rmSync and cpSync: on Windows, below a folder like "Jörg", some versions of Node end there without a word, or leave the old files.
 await rm(assets, { recursive: true, force: true });
 await cp("dist/host", page, { recursive: true });
 writeFileSync(`${page}/index.html`, withAppPolicy(readFileSync(`${page}/index.html`, "utf8")));
