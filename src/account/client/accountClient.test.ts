@@ -77,7 +77,7 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
     setTimeout(resolve, bytes / 32);
     signal!.addEventListener("abort", () => { reject(new Error("given up")); });
   });
-  /** A reply that doesn't tell its length, as proxies that compress send it. After \`wholeParts\` of 32 KB the line is dead. */
+  /** A reply that doesn't tell its length, as proxies that compress send it. After `wholeParts` of 32 KB the line is dead. */
   const arriving = (init: RequestInit, wholeParts: number) => new Response(new ReadableStream({
     async start(reader) {
       for (const [i, part] of JSON.stringify(stored).match(/.{1,32000}/g)!.entries()) {
