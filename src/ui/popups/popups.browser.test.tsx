@@ -18,6 +18,7 @@ afterEach(async () => {
   root.unmount();
   document.body.replaceChildren();
   document.documentElement.classList.remove(hints);
+  document.documentElement.style.fontSize = "";
   await page.viewport(414, 896);
 });
 
@@ -31,4 +32,16 @@ it.each([[1280, 720], [640, 360], [390, 844]])("shows all keys for a password, i
   const covered = shown.filter(({ box }, i) => shown.some((other, j) => j < i
     && Math.min(box.right, other.box.right) - Math.max(box.left, other.box.left) > 1 && Math.min(box.bottom, other.box.bottom) - Math.max(box.top, other.box.top) > 1));
   expect([cutOff, covered].map((faults) => faults.map(({ name }) => name))).toEqual([[], []]);
+});
+
+it.each(["100%", "150%"])("shows the option that is set, and the way out, of a long list in a low window with text of %s", async (size) => {
+  await page.viewport(640, 360);
+  document.documentElement.style.fontSize = size;
+  flushSync(() => root.render(<><select defaultValue="14">{Array.from({ length: 24 }, (_, i) => <option key={i}>{i}</option>)}</select><NavHintBar /></>));
+  document.documentElement.classList.add(hints);
+  flushSync(() => pageFocus.openNavPopup({ kind: "select", el: document.querySelector("select")!, title: "Rad" }));
+  const box = (selector: string) => document.querySelector(selector)!.getBoundingClientRect();
+  await expect.poll(() => box("[aria-selected=true]").bottom).toBeLessThanOrEqual(box(".nav-list-opts").bottom + 1);
+  expect(box("[aria-selected=true]").top).toBeGreaterThanOrEqual(box(".nav-list-opts").top - 1);
+  expect(box(".nav-list .btn").bottom).toBeLessThan(360 - hintsPx);
 });
