@@ -155,8 +155,11 @@ it("counts each answer before it makes the next one of a turn, however many are 
   expect([made, most]).toEqual([21, 1]);
 });
 
-it("keeps two long bodies that don't come to their end, and no third until one has left", async () => {
-  const own = await serve([{ method: "PUT", path: "/years", bodyLimit: 20_000, handle: async () => ({ status: 204 }) }], openTransit(40_000));
+it("keeps two long bodies that don't come to their end, and no third until one has left, but goes on answering", async () => {
+  const own = await serve([
+    { method: "PUT", path: "/years", bodyLimit: 20_000, handle: async () => ({ status: 204 }) },
+    { method: "GET", path: "/years", handle: async () => ({ status: 200, json: "{}" }) },
+  ], openTransit(40_000));
   const put = async (length: number) => (await fetch(`${own.url}/years`, { method: "PUT", headers: json, body: `"${"x".repeat(length - 2)}"` })).status;
   const unended = [{ "Content-Length": 20_000 }, {}].map((length) => request(`${own.url}/years`, { method: "PUT", headers: { ...json, ...length } }).on("error", () => {}));
   for (const sending of unended) {
@@ -164,6 +167,7 @@ it("keeps two long bodies that don't come to their end, and no third until one h
     await once(own.server, "request");
   }
   expect([await put(20_000), await put(20_001), await put(10_000)]).toEqual([503, 413, 204]);
+  expect((await fetch(`${own.url}/years`)).status).toBe(200);
   unended[0].destroy();
   await expect.poll(() => put(20_000)).toBe(204);
   own.close();

@@ -12,7 +12,7 @@ import { openTurns } from "./turns";
 
 const usualBodyLimit = 16 * 1024;
 
-type TakeRoom = (bytes: number) => boolean;
+type TakeRoom = (way: "from" | "to", bytes: number) => boolean;
 
 /** Gives the function that answers requests by these routes. It never rejects, whatever a client or a route does. */
 export function answerCalls(routes: readonly Route[], log: Log, addressOf = remoteAddress, transit = openTransit()) {
@@ -28,10 +28,11 @@ export function answerCalls(routes: readonly Route[], log: Log, addressOf = remo
   return async (request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const { path, query } = splitAddress(request.url);
     const found = findRoute(routes, request.method, path);
-    const takeRoom = (bytes: number) => transit(networkOf(addressOf(request)), bytes, request, response);
+    // Each way by itself: whoever doesn't read keeps nobody else of the network from saving.
+    const takeRoom: TakeRoom = (way, bytes) => transit(`${way} ${networkOf(addressOf(request))}`, bytes, request, response);
     try {
       const reply = await replyTo(request, found, query, takeRoom);
-      const fits = reply.json === undefined || takeRoom(Buffer.byteLength(reply.json));
+      const fits = reply.json === undefined || takeRoom("to", Buffer.byteLength(reply.json));
       sendReply(request, response, fits ? reply : unavailable);
     } catch (fault) {
       // The pattern and not the address, which may hold an invitation or a key.
@@ -50,7 +51,7 @@ async function routeReply(request: IncomingMessage, { route, params }: FoundRout
   const size = Number(request.headers["content-length"] ?? limit);
   if (size > limit) return tooLarge;
   // Years of rides can take minutes to arrive, and stay in the memory until their last byte has.
-  if (size > usualBodyLimit && !takeRoom(size)) return unavailable;
+  if (size > usualBodyLimit && !takeRoom("from", size)) return unavailable;
   const received = await readJson(request, size);
   if ("refused" in received) return received.refused;
   return route.handle({
