@@ -75,7 +75,7 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
   /** 32 KB/s, until the client gives up. */
   const carry = (bytes: number, { signal }: RequestInit) => new Promise<void>((resolve, reject) => {
     setTimeout(resolve, bytes / 32);
-    signal!.addEventListener("abort", () => { reject(new Error("given up")); });
+    signal!.onabort = () => { reject(new Error("given up")); };
   });
   /** A reply that doesn't tell its length, as proxies that compress send it. After `wholeParts` of 32 KB the line is dead. */
   const arriving = (init: RequestInit, wholeParts: number) => new Response(new ReadableStream({
@@ -104,10 +104,12 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
   ]);
 });
 
-it("a reply that broke off counts as none, also where the browser takes it for whole, and an empty one is a reply", async () => {
+it("a reply that broke off counts as none, also where the browser takes it for whole; an empty one and a proxy's failure are replies", async () => {
   const { account } = await signedIn({
     "GET /data/progress": async () => new Response('{"rev":1,"value":{"ri', { headers: { "Content-Type": "application/json" } }),
     "POST /verify/send": [204],
+    "GET /me": async () => new Response("Bad gateway", { status: 502, headers: { "Content-Type": "application/json" } }),
   });
-  expect([await account.getData("progress"), await account.sendVerifyMail()]).toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }]);
+  expect([await account.getData("progress"), await account.sendVerifyMail(), await account.fetchMe()])
+    .toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }, { status: 502, error: "server" }]);
 });

@@ -61,8 +61,9 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
       if (done) break;
       received += decoder.decode(value, { stream: true });
     }
-    const isJson = reply.headers.get("Content-Type")?.startsWith("application/json") ?? false;
-    return { status: reply.status, data: parseReplyBody(received, isJson) };
+    // Of a failure, the status says enough.
+    const needsJson = reply.status < 300 && (reply.headers.get("Content-Type")?.startsWith("application/json") ?? false);
+    return { status: reply.status, data: parseReplyBody(received, needsJson) };
   } catch {
     return null;
   } finally {
@@ -70,13 +71,13 @@ export async function exchange(fetch: Fetch, { url, method, client, body, token,
   }
 }
 
-function parseReplyBody(text: string, isJson: boolean): unknown {
+function parseReplyBody(text: string, needsJson: boolean): unknown {
   if (text === "") return null;
   try {
     return JSON.parse(text);
   } catch (fault) {
     // Firefox and Safari take some compressed replies that broke off for whole ones.
-    if (isJson) throw fault;
+    if (needsJson) throw fault;
     return text;
   }
 }
