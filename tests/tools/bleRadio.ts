@@ -60,6 +60,7 @@ export class SimulatedRadio {
   /** By the emulation's own id, which changes when the services are added again. */
   readonly #known = new Map<string, Known>();
   #lastNotification: Promise<void> = Promise.resolve();
+  #lastAnswer: Promise<void> = Promise.resolve();
 
   /** `browser` is a session with the browser itself: the emulation answers on no other. */
   constructor(browser: CDPSession, page: () => Promise<Frame>) {
@@ -75,7 +76,7 @@ export class SimulatedRadio {
     });
     this.#browser.on("BluetoothEmulation.characteristicOperationReceived", (operation) => {
       const known = this.#known.get(operation.characteristicId);
-      if (known) this.#answerCharacteristic(known, operation).catch(() => {});
+      if (known) this.#lastAnswer = this.#answerCharacteristic(known, operation).catch(() => {});
     });
     await this.#browser.send("BluetoothEmulation.enable", { state: "powered-on", leSupported: true });
   }
@@ -88,6 +89,9 @@ export class SimulatedRadio {
     await this.#browser.send("BluetoothEmulation.simulatePreconnectedPeripheral", { address, name, knownServiceUuids, manufacturerData: [] });
     await this.#addServices(peer);
   }
+
+  /** Comes back when the page has got the answer to its last order. Until then, its radio is busy and refuses the next one. */
+  answered(): Promise<void> { return this.#lastAnswer; }
 
   /** A connect that hangs is answered as soon as the mood allows it. */
   async setMood(address: string, mood: Mood): Promise<void> {
