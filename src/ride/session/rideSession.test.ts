@@ -371,7 +371,7 @@ describe("a ride", () => {
     await open();
     const quality = new ViewQuality(0, true, "low");
     let changes = 0;
-    view.frame = ({ time }) => { if (quality.watch(time)) changes++; };
+    view.frame = ({ time }) => { if (quality.watch(time, true)) changes++; };
     const draw = async (ms: number) => {
       await vi.advanceTimersByTimeAsync(ms);
       page.draw();

@@ -58,6 +58,8 @@ export class ScenePicture {
   }
 
   get hasEffects(): boolean { return this.#chain !== undefined; }
+  /** False while the shaders of another quality are being prepared. */
+  get isAsWished(): boolean { return this.#shown === this.quality.profile; }
   get size(): { width: number; height: number } {
     return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
   }

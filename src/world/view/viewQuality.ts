@@ -43,10 +43,14 @@ export class ViewQuality {
     this.isAuto = isFree;
   }
 
-  /** With every frame. `time` is the ride's own clock, which a slow picture takes several steps further. Returns what has to follow. */
-  watch(time: number): "size" | "tier" | undefined {
+  /**
+   * With every frame. `time` is the ride's own clock, which a slow picture takes several steps further. Returns what has to follow.
+   * Until the last change `isShown`, it can't have helped: preparing it may take many seconds.
+   */
+  watch(time: number, isShown: boolean): "size" | "tier" | undefined {
     this.frameS = time - this.#time;
     this.#time = time;
+    if (!isShown) return undefined;
     const { canDown, canUp } = tierSteps(this.tier, this.#highest);
     const action = this.scaler.push(this.frameS, time, canDown, canUp);
     if (action?.kind === "tier") this.#use(tierAt(tierIndex(this.tier) + action.step));

@@ -243,11 +243,15 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
   view.frame(moment(0));
   const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
   view.frame(moment(1));
-  expect([view.profile.tier, view.renderer.shadowMap.enabled]).toEqual(["medium", true]);
+  expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["medium", true, 4]);
   view.frame(moment(2));
-  expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["low", true, 4]);
-  await expect.poll(() => view.renderer.shadowMap.enabled).toBe(false);
-  expect(lampsThatLight()).toBe(0);
+  // Nobody asks yet whether that has helped.
+  expect(step).toHaveBeenCalledTimes(1);
+  await expect.poll(() => {
+    view.frame(moment(2));
+    return view.profile.tier;
+  }).toBe("low");
+  await expect.poll(() => [view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual([false, 0]);
   const programs = view.renderer.info.programs?.length;
   view.frame(moment(3));
   expect(view.renderer.info.programs?.length).toBe(programs);
