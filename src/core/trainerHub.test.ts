@@ -58,13 +58,16 @@ it("climbs by 1 % a tick, to the limit", async () => {
   expect(await ride(14)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
 });
 
-it("makes a stop on a climb gentle", async () => {
-  hub.setTarget({ kind: "grade", pct: 8 });
+it.each<{ target: RideTarget; least: number; full: number }>([
+  { target: { kind: "grade", pct: 8 }, least: 1, full: 8 },
+  { target: { kind: "erg", watts: 250 }, least: 40, full: 250 },
+])("makes a stop gentle at $target", async ({ target, least, full }) => {
+  hub.setTarget(target);
   await ride(10);
-  expect((await ride(20, { powerW: 0, cadenceRpm: 0, speedKmh: 0 })).at(-1)).toBe(1);
+  expect((await ride(20, { powerW: 0, cadenceRpm: 0, speedKmh: 0 })).at(-1)).toBe(least);
   const restart = await ride(41);
-  expect(restart[0]).toBeLessThan(1.1);
-  expect(restart.at(-1)).toBeGreaterThan(7.9);
+  expect(restart[0]).toBeLessThan(1.1 * least);
+  expect(restart.at(-1)).toBeGreaterThan(0.98 * full);
 });
 
 it.each<{ target: RideTarget; back: number[] }>([

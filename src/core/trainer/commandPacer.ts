@@ -17,6 +17,8 @@ export class CommandPacer {
   /** Counts what was sent or forgotten: an answer only says something about the newest entry. */
   #entry = 0;
   #waitingFor: TrainerDriver | null = null;
+  /** Whether the legs have ever turned against held watts at full strength. */
+  #hasHeldWatts = false;
 
   constructor(live: LiveValues, steadyMs: () => number) {
     this.#live = live;
@@ -64,7 +66,9 @@ export class CommandPacer {
   async pace(trainer: TrainerDriver, wish: TrainerCommand, target: RideTarget["kind"], stepS: number, isAttached: () => boolean): Promise<void> {
     if (this.#waitingFor === trainer) return;
     const isRoad = target === "ride" || target === "grade";
-    const command = this.#limit(isRoad ? applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt) : wish, stepS);
+    if (target === "erg" && this.launch.factor === 1 && this.#live.cadenceRpm >= 5) this.#hasHeldWatts = true;
+    // Held watts are heaviest for slow legs: who stopped in a hard interval couldn't start again.
+    const command = this.#limit(isRoad || this.#hasHeldWatts ? applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt) : wish, stepS);
     const last = this.#lastSent;
     if (last && sameCommand(last.command, command) && this.#steadyMs() - last.atMs < 5000) return;
     const entry = ++this.#entry;
