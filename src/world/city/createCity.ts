@@ -1,5 +1,6 @@
 import { Group } from "three";
 import { Disposer } from "../../core/disposer";
+import { settleWithin } from "../../core/settleWithin";
 import { optional, settled, type Steps } from "../../core/steps";
 import type { BuildSite, SectionBuilder } from "../landscape/buildSite";
 import { buildCitySection } from "./buildCitySection";
@@ -12,6 +13,9 @@ import { FarSights } from "./section/farSights";
 import { nearGround } from "./sites/nearGround";
 import { shirtColors } from "./street/props/people";
 
+/** On a slow line people come later, or not at all. Their town doesn't wait for them: it would be given up with them. */
+const peopleMs = 12_000;
+
 /** A town along the route. Its sections share one kit, one crowd and the ships that pass it. */
 export function* createCity(site: BuildSite): Steps<SectionBuilder> {
   const { layout, camera } = site;
@@ -19,12 +23,12 @@ export function* createCity(site: BuildSite): Steps<SectionBuilder> {
   let isDone = false;
   try {
     let shapes: Partial<NearShapes> = {};
-    const loading = loadNearShapes(site.preset.tier).then((loaded) => { shapes = loaded; });
+    const loading = settleWithin(loadNearShapes(site.preset.tier), peopleMs).then((loaded) => { shapes = loaded ?? {}; });
     yield* prepareCityKit();
     yield* settled(loading);
     const kit = owned.own(new CityKit(site, new CityCrowdPool(shirtColors), shapes));
     const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples(), kit.near.group);
-    yield* settled(kit.menge.prepare(group));
+    yield* settled(settleWithin(kit.menge.prepare(group), peopleMs));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
     yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night, kit.isPlain));
