@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { sleep } from "../../core/sleep";
 import { heldVault } from "./vaults";
 
 beforeEach(() => { vi.useFakeTimers(); });
@@ -17,6 +18,13 @@ it.each([
     return [before, signedIn, await vault.load()];
   };
   const told = story();
-  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.advanceTimersByTimeAsync(120_000);
   expect(await told).toEqual([null, "token", null]);
+});
+
+it("waits for the session of a laptop whose disk is busy", async () => {
+  const done = async () => true;
+  const told = heldVault({ load: () => sleep(20_000).then(() => "token"), save: done, clear: done }).load();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(await told).toBe("token");
 });

@@ -19,14 +19,16 @@ export function vaultFor(client: ClientKind): AccountVault {
 
 /** The system's key store may ask its user something first. */
 const patienceMs = 5000;
+/** Right after a slow laptop's start, everything waits for the disk. Whoever didn't wait would have to sign in again. */
+const loadingMs = 30_000;
 
 /** Also holds the token in memory: where nothing can be stored, the session lasts as long as the page. */
 export function heldVault(lasting?: DesktopVault): AccountVault {
   let held: string | null = null;
-  const ask = async (question: (vault: DesktopVault) => Promise<unknown>) => lasting && settleWithin(question(lasting).catch(() => null), patienceMs);
+  const ask = async (question: (vault: DesktopVault) => Promise<unknown>, limitMs = patienceMs) => lasting && settleWithin(question(lasting).catch(() => null), limitMs);
   return {
     async load() {
-      const stored = held ?? await ask((vault) => vault.load());
+      const stored = held ?? await ask((vault) => vault.load(), loadingMs);
       return typeof stored === "string" && stored.length <= 4096 ? stored : null;
     },
     async save(token) {
