@@ -113,3 +113,11 @@ it("a reply that broke off counts as none, also where the browser takes it for w
   expect([await account.getData("progress"), await account.sendVerifyMail(), await account.fetchMe()])
     .toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }, { status: 502, error: "server" }]);
 });
+
+it("takes nothing for done where a network's sign-in page has answered", async () => {
+  const page = async () => new Response("<!doctype html>", { headers: { "Content-Type": "text/html" } });
+  const { account } = await signedIn({ "PUT /data/settings": page, "POST /verify/send": page, "DELETE /me": page, "POST /logout": page });
+  expect([await account.putData("settings", 1, {}), await account.sendVerifyMail(), await account.deleteAccount("vierzehn Kurbeln")])
+    .toMatchObject(Array(3).fill({ ok: false, error: "bad_reply" }));
+  expect(await account.logout()).toBe(false);
+});

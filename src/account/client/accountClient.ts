@@ -3,7 +3,7 @@ import { parseAccountUser, type AccountUser } from "./accountUser";
 import { parseAdminStats, type AdminStats } from "./adminStats";
 import { exchange, type Fetch, type Method, type ServiceReply } from "./exchange";
 import { paths, type ClientKind } from "./protocol";
-import { resultOf, withData, type ApiResult } from "./results";
+import { isForeign, resultOf, withData, type ApiResult } from "./results";
 import { parseSessionReply, type SessionReply } from "./sessionReply";
 import { membersOf } from "./values";
 
@@ -87,7 +87,7 @@ export class AccountClient {
     const refreshToken = this.isApp ? await this.#options.vault.load() : null;
     const reply = await this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token);
     await this.forget();
-    return reply !== null && !isOverloaded(reply.status);
+    return reply !== null && !isOverloaded(reply.status) && !isForeign(reply);
   }
 
   /** Whoever asks while a refresh runs gets the outcome of that one. */

@@ -16,8 +16,12 @@ export interface ApiFailure {
 export function resultOf(reply: ServiceReply | null): ApiResult {
   if (!reply) return { ok: false, status: 0, error: "offline", data: null };
   const { status, data } = reply;
-  return status >= 200 && status < 300 ? { ok: true, status, data } : { ok: false, status, error: errorCodeOf(status, data), data };
+  if (status < 200 || status >= 300) return { ok: false, status, error: errorCodeOf(status, data), data };
+  return isForeign(reply) ? { ok: false, status, error: "bad_reply", data } : { ok: true, status, data };
 }
+
+/** The service sends JSON or nothing. Pages where one signs in to a network, and some filters, answer in its place as if all were well. */
+export const isForeign = ({ data }: ServiceReply): boolean => typeof data === "string";
 
 /** A success with what was read from its body; null says that the body is unusable. */
 export function withData<T>(result: ApiResult, data: T | null): ApiResult<T> {
