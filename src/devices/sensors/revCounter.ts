@@ -33,7 +33,10 @@ export class RevCounter {
       return this.#rpm;
     }
     const revs = (event.revs - previous.revs + this.#revModulus) % this.#revModulus;
-    const ticks = (event.time - previous.time + timeModulus) % timeModulus;
+    const told = (event.time - previous.time + timeModulus) % timeModulus;
+    // After a pause the sensor's clock may have gone round: ours knows how often.
+    const passed = (now - this.#lastTurnAt) / 1000 * this.#ticksPerS;
+    const ticks = told + Math.max(0, Math.round((passed - told) / timeModulus)) * timeModulus;
     if (revs > 0 && ticks > 0) {
       const rpm = revs / (ticks / this.#ticksPerS) * 60;
       if (rpm <= this.#maxRpm) {

@@ -17,6 +17,7 @@ it.each<{ sensor: string; events: [RevEvent, atMs: number][]; rpm: number }>([
   { sensor: "whose count starts again", events: [[{ revs: 65_535, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000]], rpm: 120 },
   { sensor: "that repeats its last turn for 2 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3000]], rpm: 60 },
   { sensor: "that repeats it for 2.6 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3600]], rpm: 0 },
+  { sensor: "whose clock went round twice while it rested", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 256 }, 128_250]], rpm: 0.5 },
   { sensor: "that jumps by 10 turns", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 11, time: 2048 }, 2000]], rpm: 60 },
 ])("a crank sensor $sensor: $rpm rpm", ({ events, rpm }) => {
   const counter = crankCounter();
