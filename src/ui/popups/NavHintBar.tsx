@@ -1,5 +1,5 @@
 import "./popups.css";
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import { translate } from "../../i18n/translate";
 import { useSettings } from "../useSettings";
 import { hasPad, useHubValue } from "../useTrainerHub";
@@ -14,7 +14,8 @@ export function NavHintBar() {
   const mode = usePageFocus(({ padNavigationActive, state }) => padNavigationActive && state.inputInUse && state.hintMode);
   const shown = mode !== false && menuNav && canMove;
 
-  useEffect(() => {
+  // Before a popup brings its option into sight: the hints take room from it.
+  useLayoutEffect(() => {
     document.documentElement.classList.toggle("nav-hints-on", shown);
     return () => document.documentElement.classList.remove("nav-hints-on");
   }, [shown]);

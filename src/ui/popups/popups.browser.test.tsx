@@ -2,6 +2,8 @@ import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it } from "vitest";
 import { page } from "vitest/browser";
+import { FakeController } from "../../../tests/tools/fakeDrivers";
+import { trainerHub } from "../../core/trainerHub";
 import { pageFocus } from "../navigation/focus";
 import { NavHintBar } from "./NavHintBar";
 import "../styles/index.css";
@@ -15,6 +17,8 @@ beforeEach(() => {
 });
 afterEach(async () => {
   pageFocus.closeNavPopup();
+  pageFocus.setNavInputInUse(false);
+  for (const one of trainerHub.controllers) await trainerHub.removeController(one);
   root.unmount();
   document.body.replaceChildren();
   document.documentElement.classList.remove(hints);
@@ -38,8 +42,12 @@ it.each(["100%", "150%"])("shows the option that is set, and the way out, of a l
   await page.viewport(640, 360);
   document.documentElement.style.fontSize = size;
   flushSync(() => root.render(<><select defaultValue="14">{Array.from({ length: 24 }, (_, i) => <option key={i}>{i}</option>)}</select><NavHintBar /></>));
-  document.documentElement.classList.add(hints);
-  flushSync(() => pageFocus.openNavPopup({ kind: "select", el: document.querySelector("select")!, title: "Rad" }));
+  trainerHub.addController(new FakeController());
+  // The hints come with the first press, and take room from the list that it opens.
+  flushSync(() => {
+    pageFocus.setNavInputInUse(true);
+    pageFocus.openNavPopup({ kind: "select", el: document.querySelector("select")!, title: "Rad" });
+  });
   const box = (selector: string) => document.querySelector(selector)!.getBoundingClientRect();
   await expect.poll(() => box("[aria-selected=true]").bottom).toBeLessThanOrEqual(box(".nav-list-opts").bottom + 1);
   expect(box("[aria-selected=true]").top).toBeGreaterThanOrEqual(box(".nav-list-opts").top - 1);
