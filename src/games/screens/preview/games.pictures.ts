@@ -16,7 +16,7 @@ export default [
     prepare,
     async show(page) {
       await page.getByRole("button", { name: "Ohne Rad testen" }).click();
-      await page.locator(".banner").waitFor({ state: "detached" });
+      await page.locator(".banner.ok").waitFor();
       await page.keyboard.press("ArrowDown");
       await painted(page);
       await page.waitForTimeout(500);
