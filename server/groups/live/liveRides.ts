@@ -24,6 +24,9 @@ const rowsEveryMs = 250;
 /** Sending takes time: if all rooms did it at once, everybody else would wait for them. */
 export const turns = 10;
 const pingEveryMs = 10_000;
+const longestSilenceMs = 1.5 * pingEveryMs;
+/** Over a slow line it comes many seconds after the connection. */
+const firstWordMs = 2.5 * pingEveryMs;
 /** Programs say about 50 things between two pings. */
 const mostSaid = 500;
 const mostUnreadBytes = 1024 * 1024;
@@ -87,14 +90,16 @@ export class LiveRides {
         else if (socket.readyState === socket.OPEN) socket.send(text, { binary: false });
       },
     };
-    let answersAtMs = this.#options.steadyMs();
+    let heardMs = this.#options.steadyMs();
+    const hear = () => { heardMs = this.#options.steadyMs(); };
     const alive = setInterval(() => {
       // A connection may hang without closing: the old self would ride beside the new one.
-      if (this.#options.steadyMs() - answersAtMs > 1.5 * pingEveryMs || !hasSpoken) socket.terminate();
+      if (this.#options.steadyMs() - heardMs > (hasSpoken ? longestSilenceMs : firstWordMs)) socket.terminate();
       else socket.ping();
       said = 0;
     }, pingEveryMs);
-    socket.on("pong", () => { answersAtMs = this.#options.steadyMs(); });
+    // Whoever only answers pings wants nothing.
+    socket.on("pong", () => { if (hasSpoken) hear(); });
     socket.on("close", () => {
       clearInterval(alive);
       if (seated) this.#leave(seated.room, seated.member.id);
@@ -111,6 +116,8 @@ export class LiveRides {
       const message = isBinary ? undefined : parseClientMessage(data.toString());
       if (!message) return;
       hasSpoken = true;
+      // Over a slow line, what riders tell of themselves comes in time, and their answers to pings too late.
+      hear();
       if (message.t === "tm") {
         seat.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
       } else if (message.t === "reg") {

@@ -29,6 +29,8 @@ const watchEveryMs = 1000;
 const asksAfterMs = 10_000;
 /** So often it is looked after before it is given up. Where the page stood still meanwhile, an answer may only wait to be read. */
 const unansweredLooks = 5;
+/** Slow lines need longer to open than the first attempt waits. Each further one waits longer, up to so many looks more. */
+const [moreLooks, mostMoreLooks] = [10, 50];
 
 /** A connection to the service that comes back by itself, later each time that it fails. */
 export class ServiceLine {
@@ -40,6 +42,8 @@ export class ServiceLine {
   #watch: ReturnType<typeof setInterval> | undefined;
   #heardMs = 0;
   #unanswered = 0;
+  /** A line that took long to open also takes long to answer. */
+  #patientLooks = 0;
   #closed = false;
 
   constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {
@@ -63,12 +67,18 @@ export class ServiceLine {
       return;
     }
     this.#socket = socket;
+    this.#patientLooks = Math.max(this.#patientLooks, Math.min(mostMoreLooks, moreLooks * (this.#retryMs / firstRetryMs - 1)));
     this.#hear();
+    const begunMs = this.#heardMs;
     // Also before it opens: some connections never do.
     this.#watch = setInterval(() => this.#look(), watchEveryMs);
     // One that has been replaced may still have something to tell.
     const whileOurs = <E extends Event>(run: (event: E) => void) => (event: E) => { if (socket === this.#socket) run(event); };
-    socket.addEventListener("open", whileOurs(() => this.owner.onOpen()));
+    socket.addEventListener("open", whileOurs(() => {
+      this.#patientLooks = Math.min(mostMoreLooks, Math.floor((this.deps.steadyMs() - begunMs) / watchEveryMs));
+      this.#hear();
+      this.owner.onOpen();
+    }));
     socket.addEventListener("message", whileOurs(({ data }: MessageEvent<unknown>) => {
       if (typeof data !== "string") return;
       this.#hear();
@@ -110,7 +120,7 @@ export class ServiceLine {
     if (this.clock.hasJumped()) this.#heardMs = -Infinity;
     if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
     if (this.#unanswered === 0) this.owner.ping();
-    if (this.#unanswered++ >= unansweredLooks) this.lose();
+    if (this.#unanswered++ >= unansweredLooks + this.#patientLooks) this.lose();
   }
 
   #drop(): void {
