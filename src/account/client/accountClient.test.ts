@@ -35,6 +35,9 @@ it.each([
   { answer: [503, "<html>Bad gateway"], call: 503, keeps: true },
   { answer: [429], call: 503, keeps: true },
   { answer: [200, { me: "?" }], call: 503, keeps: true },
+  { answer: [204], call: 503, keeps: true },
+  { answer: [403, "<!doctype html>"], call: 503, keeps: true },
+  { answer: [408], call: 503, keeps: true },
   { answer: "nothing", call: 0, keeps: true },
   { answer: [400], call: 401, keeps: false },
   { answer: [401], call: 401, keeps: false },
@@ -47,7 +50,7 @@ it.each([
 });
 
 it("a wrong password keeps the session, a token rejected twice ends it", async () => {
-  const { account, lost, asked, answers } = await signedIn({
+  const { account, lost, asked } = await signedIn({
     "DELETE /me": [401, { error: "bad_credentials" }],
     "GET /me": [401, { error: "token_expired" }],
     "POST /refresh": [200, sessionOf("ada", { expiresAt: now + 900_000 })],
@@ -56,8 +59,6 @@ it("a wrong password keeps the session, a token rejected twice ends it", async (
   expect([account.me?.id, lost(), asked]).toEqual(["ada", 0, ["DELETE /me"]]);
   expect(await account.fetchMe()).toMatchObject({ ok: false, error: "token_expired" });
   expect([account.me, account.hasAccess, lost()]).toEqual([null, false, 1]);
-  answers["POST /logout"] = "nothing";
-  expect(await account.logout()).toBe(false);
 });
 
 it("sends a web session's cookie to its own origin only, and never keeps its token", async () => {
@@ -114,10 +115,12 @@ it("a reply that broke off counts as none, also where the browser takes it for w
     .toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }, { status: 502, error: "server" }]);
 });
 
-it("takes nothing for done where a network's sign-in page has answered", async () => {
-  const page = async () => new Response("<!doctype html>", { headers: { "Content-Type": "text/html" } });
-  const { account } = await signedIn({ "PUT /data/settings": page, "POST /verify/send": page, "DELETE /me": page, "POST /logout": page });
+it.each([
+  { what: "a network's sign-in page", answer: async () => new Response("<!doctype html>", { headers: { "Content-Type": "text/html" } }) },
+  { what: "a filter that sends nothing", answer: [200] },
+] as const)("takes nothing for done where $what has answered", async ({ answer }) => {
+  const { account } = await signedIn({ "PUT /data/settings": answer, "POST /verify/send": answer, "DELETE /me": answer });
   expect([await account.putData("settings", 1, {}), await account.sendVerifyMail(), await account.deleteAccount("vierzehn Kurbeln")])
     .toMatchObject(Array(3).fill({ ok: false, error: "bad_reply" }));
-  expect(await account.logout()).toBe(false);
+  expect(account.me).not.toBe(null);
 });

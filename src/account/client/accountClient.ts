@@ -3,13 +3,14 @@ import { parseAccountUser, type AccountUser } from "./accountUser";
 import { parseAdminStats, type AdminStats } from "./adminStats";
 import { exchange, type Fetch, type Method, type ServiceReply } from "./exchange";
 import { paths, type ClientKind } from "./protocol";
-import { isForeign, resultOf, withData, type ApiResult } from "./results";
+import { isPage, resultOf, withData, type ApiResult } from "./results";
 import { parseSessionReply, type SessionReply } from "./sessionReply";
 import { membersOf } from "./values";
 
 /** Keeps the token with which an app signs in again after a restart. Never rejects. */
 export interface AccountVault {
-  load(): Promise<string | null>;
+  /** Undefined when the device is too busy to say whether there is one. */
+  load(): Promise<string | null | undefined>;
   save(token: string): Promise<void>;
   clear(): Promise<void>;
 }
@@ -26,7 +27,7 @@ export interface AccountClientOptions {
   timeoutMs?: number;
 }
 
-/** `auth`: the session is gone. `offline`: no reply. `server`: no usable reply. */
+/** `auth`: the session is gone. `offline`: no reply, or the device hasn't found its token yet. `server`: no usable reply. */
 export type RefreshOutcome = "ok" | "auth" | "offline" | "server";
 
 /** Talks to the account service. Nothing here rejects: a failure is part of the result. */
@@ -82,12 +83,11 @@ export class AccountClient {
     return this.#entered(resultOf(await this.send("POST", paths.register, { email, password, name, lang })));
   }
 
-  /** Tells the service and forgets the session here in any case. False when the service may not know. */
-  async logout(): Promise<boolean> {
+  /** Tells the service, which may not hear it, and forgets the session here. */
+  async logout(): Promise<void> {
     const refreshToken = this.isApp ? await this.#options.vault.load() : null;
-    const reply = await this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token);
+    await this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token);
     await this.forget();
-    return reply !== null && !isOverloaded(reply.status) && !isForeign(reply);
   }
 
   /** Whoever asks while a refresh runs gets the outcome of that one. */
@@ -99,12 +99,12 @@ export class AccountClient {
 
   async #refreshNow(): Promise<RefreshOutcome> {
     const refreshToken = this.isApp ? await this.#options.vault.load() : null;
+    if (refreshToken === undefined) return "offline";
     if (this.isApp && !refreshToken) return "auth";
     const reply = await this.send("POST", paths.refresh, refreshToken ? { refreshToken } : {});
     if (!reply) return "offline";
-    if (isOverloaded(reply.status)) return "server";
     const session = reply.status === 200 ? parseSessionReply(reply.data, this.now()) : null;
-    if (reply.status === 200 && !session) return "server";
+    if (!session && !isRefusal(reply)) return "server";
     if (session && this.accepts(session.me)) {
       await this.adopt(reply.data);
       return "ok";
@@ -194,7 +194,8 @@ export class AccountClient {
   }
 }
 
-const isOverloaded = (status: number) => status === 429 || status >= 500;
+/** Whether the service itself says no. It may be busy, a proxy may find the request too slow, and a filter answers with a page. */
+const isRefusal = (reply: ServiceReply) => reply.status >= 400 && reply.status < 500 && ![408, 429].includes(reply.status) && !isPage(reply);
 
 /** On the web the service keeps the session in a cookie. */
 export const noVault: AccountVault = {

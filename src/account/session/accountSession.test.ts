@@ -96,8 +96,12 @@ it("one tab never continues with the session of another", async () => {
   expect(last.getAccountState()).toMatchObject({ phase: "in", me: { id: "bob" }, offline: false });
 });
 
-it("whoever signs out without a connection stays signed out", async () => {
-  const { open, answers, asked, last } = browser({ "POST /refresh": ada, "POST /logout": "nothing", "POST /login": ada });
+it.each([
+  { heard: "nothing" },
+  // From somebody else.
+  { heard: [204] },
+] as const)("whoever signs out stays signed out, also when the service hasn't heard of it: $heard", async ({ heard }) => {
+  const { open, answers, asked, last } = browser({ "POST /refresh": ada, "POST /logout": heard, "POST /login": ada });
   const tab = await open();
   tab.setSyncFlush(() => new Promise(() => {}));
   const signedOut = tab.signOut();

@@ -27,7 +27,7 @@ export interface AccountSessionParts {
   onConnected: (listener: () => void) => Unsubscribe;
 }
 
-/** Who signed out while the service didn't answer: a cookie may still hold that session. */
+/** Who signed out. A cookie may still hold that session, when the service hasn't heard of it. */
 const signedOutKey = "tarnwell.konto.abmeldung.v1";
 
 /** Decides once per page whether the rider is signed in, and keeps that up to date. */
@@ -114,8 +114,8 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
   }
 
   async function endOnService(accountId: string | undefined): Promise<void> {
-    const isKnown = await client.logout();
-    store.set(signedOutKey, isKnown ? null : accountId ?? null);
+    await client.logout();
+    store.set(signedOutKey, accountId ?? null);
     writeLastOnline(store, null);
   }
 

@@ -19,25 +19,27 @@ export function vaultFor(client: ClientKind): AccountVault {
 
 /** The system's key store may ask its user something first. */
 const patienceMs = 5000;
-/** Right after a slow laptop's start, everything waits for the disk. Whoever didn't wait would have to sign in again. */
+/** Right after a slow laptop's start, everything waits for the disk. */
 const loadingMs = 30_000;
+
+async function storedToken(vault: DesktopVault): Promise<string | null> {
+  const stored = await vault.load().catch(() => null);
+  return typeof stored === "string" && stored.length <= 4096 ? stored : null;
+}
 
 /** Also holds the token in memory: where nothing can be stored, the session lasts as long as the page. */
 export function heldVault(lasting?: DesktopVault): AccountVault {
   let held: string | null = null;
-  const ask = async (question: (vault: DesktopVault) => Promise<unknown>, limitMs = patienceMs) => lasting && settleWithin(question(lasting).catch(() => null), limitMs);
+  const tell = async (order: (vault: DesktopVault) => Promise<unknown>) => lasting && settleWithin(order(lasting).catch(() => null), patienceMs);
   return {
-    async load() {
-      const stored = held ?? await ask((vault) => vault.load(), loadingMs);
-      return typeof stored === "string" && stored.length <= 4096 ? stored : null;
-    },
+    load: async () => held ?? (lasting ? settleWithin(storedToken(lasting), loadingMs) : null),
     async save(token) {
       held = token;
-      await ask((vault) => vault.save(token));
+      await tell((vault) => vault.save(token));
     },
     async clear() {
       held = null;
-      await ask((vault) => vault.clear());
+      await tell((vault) => vault.clear());
     },
   };
 }

@@ -17,7 +17,7 @@ afterEach(() => { vi.useRealTimers(); });
 function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
   const asked: string[] = [];
   const [onChange, onlineSignIn, connected, accountChanged] = [new Emitter(), new Emitter(), new Emitter(), new Emitter<AccountState>()];
-  const state = { offline: false, isReachable: true, losesReplies: false, room: Infinity, meanwhile: () => {} };
+  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, room: Infinity, meanwhile: () => {} };
   const account: AccountState = { phase: "in", me: null, reason: "none", expired: false, offline: false };
   const holder = {
     settings: normaliseSettings(),
@@ -38,6 +38,7 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
       getData: (key) => answer(`GET ${key}`, () => key in documents
         ? { ok: true, status: 200, data: structuredClone(documents[key]) } : { ok: false, status: 404, error: "not_found", data: null }),
       putData: (key, baseRev, value) => answer(`PUT ${key} ${baseRev}`, () => {
+        if (state.isReplaced) return { ok: true, status: 204, data: null };
         if (JSON.stringify(value).length > state.room) return { ok: false, status: 413, error: "too_large", data: null };
         const { rev, ...stored } = documents[key] ?? { rev: 0 };
         if (rev !== baseRev) return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
@@ -134,6 +135,18 @@ it("tries again two minutes after a failure, with the connection, and before sig
   state.offline = false;
   await flush();
   expect(await pass()).toEqual(["PUT settings 2"]);
+  stop();
+});
+
+it("sends a setting again when a filter has taken it in the service's place", async () => {
+  const { change, pass, state, stop, documents } = device();
+  await pass();
+  state.isReplaced = true;
+  change({ theme: "dark" });
+  expect(await pass(3000)).toEqual(["PUT settings 1"]);
+  state.isReplaced = false;
+  expect(await pass(120_000)).toEqual(["PUT settings 1"]);
+  expect(documents.settings.value).toMatchObject({ theme: "dark" });
   stop();
 });
 

@@ -82,7 +82,9 @@ export class SyncDocument<T = unknown> {
       const result = await this.#client.putData(key, rev, local);
       if (result.ok) {
         const { rev: newRev } = membersOf(result.data);
-        this.#settle(typeof newRev === "number" ? newRev : rev + 1, local, hash);
+        // Somebody else has answered, and nothing is stored.
+        if (typeof newRev !== "number") return "error";
+        this.#settle(newRev, local, hash);
         return "ok";
       }
       if (result.status === 413) this.#tooLarge = hash;
