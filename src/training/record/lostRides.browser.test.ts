@@ -4,7 +4,7 @@ import type { SegmentResult } from "../progress/progressRecord";
 import { ProgressStore } from "../progress/progressStore";
 import type { RideHead } from "../records";
 import { saveLostRides } from "./lostRides";
-import { deleteSavedRide, listSavedRides, loadSavedRide, saveRide } from "./rideHistory";
+import { deleteSavedRide, listSavedRides, loadSavedRide, rideSaved, saveRide } from "./rideHistory";
 import { dropSlices, lockName, runningRides, type RideSlice } from "./runningRides";
 import { summarizeRide } from "./samples";
 
@@ -54,4 +54,17 @@ it("leaves alone what is still ridden, too short or stored already, and isn't he
     await navigator.locks.request(lockName("102"), () => {});
   };
   expect([await saveLostRides(() => {}, close), await stored()]).toEqual([1, [["105", 60], ["104", 200], ["102", 90]]]);
+});
+
+it("tells of a ride whose page was closed while the disk still wrote it, once, and of none that was deleted", async () => {
+  const told: unknown[] = [];
+  const stop = rideSaved.on(({ id, durationS }) => told.push([id, durationS]));
+  for (const id of ["101", "102"]) {
+    await saveRide(summarizeRide(head(id), samplesOf(75)));
+    await keep(slice(id, 70));
+  }
+  await deleteSavedRide("102");
+  told.length = 0;
+  expect([await saveLostRides(() => {}), await saveLostRides(() => {}), told, await stored()]).toEqual([0, 0, [["101", 75]], [["101", 75]]]);
+  stop();
 });

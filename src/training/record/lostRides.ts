@@ -2,7 +2,7 @@ import { sleep } from "../../core/sleep";
 import type { MarksRidden } from "../progress/progressRecord";
 import { shortestRideS, type RideRecord } from "../records";
 import { read, sliceKeys } from "./rideDatabase";
-import { saveRide } from "./rideHistory";
+import { announceRide, loadSavedRide, saveRide } from "./rideHistory";
 import { dropSlices, lockName, runningRides, type RideSlice } from "./runningRides";
 import { summarizeRide } from "./samples";
 
@@ -42,8 +42,12 @@ async function saveLostRide(rideId: string, award: Award): Promise<boolean> {
   const last = slices.at(-1);
   if (!last) return false;
   const ride = summarizeRide(last.ride, slices.flatMap(({ samples }) => samples));
-  if (ride.durationS < shortestRideS || await read("rideMeta", (store) => store.getKey(rideId)) !== undefined) {
+  if (ride.durationS < shortestRideS) {
     await dropSlices(rideId);
+    return false;
+  }
+  if (await read("rideMeta", (store) => store.getKey(rideId)) !== undefined) {
+    announceRide(await loadSavedRide(rideId) ?? ride);
     return false;
   }
   if (last.marks) award(ride, { ...last.marks, segs: slices.flatMap(({ marks }) => marks?.segs ?? []) });

@@ -2,6 +2,7 @@ import { Emitter } from "../../core/emitter";
 import { number, oneOf, record } from "../../core/storedFields";
 import { rideKinds, type RideMeta, type RideRecord, type RideSample } from "../records";
 import { read, sliceKeys, write } from "./rideDatabase";
+import { dropSlices } from "./runningRides";
 import { withRiddenDistance } from "./samples";
 
 /** A ride that is stored for certain. */
@@ -31,7 +32,6 @@ function put({ samples, ...meta }: RideRecord): Promise<void> {
   return write((store) => {
     store("rideMeta").put(meta);
     store("rideData").put({ id: meta.id, samples } satisfies RideData);
-    store("rideData").delete(sliceKeys(meta.id));
   });
 }
 
@@ -46,9 +46,15 @@ export async function saveRide(ride: RideRecord): Promise<boolean> {
   // Browsers may clear what was never asked to last.
   if (!askedToPersist) void navigator.storage?.persist?.().catch(() => {});
   askedToPersist = true;
+  announceRide(ride);
+  return true;
+}
+
+/** Tells points and uploads of a stored ride, and only then forgets what was written down while riding: after a page that was closed in between, the next start tells them. */
+export function announceRide(ride: RideRecord): void {
   // A listener's fault doesn't make the ride any less stored.
   try { rideSaved.emit(ride); } catch (error) { console.error(error); }
-  return true;
+  dropSlices(ride.id).catch(console.warn);
 }
 
 /** Newest first; empty when the history can't be read. */
@@ -91,6 +97,7 @@ export async function deleteSavedRide(id: string): Promise<void> {
   await write((store) => {
     store("rideMeta").delete(id);
     store("rideData").delete(id);
+    store("rideData").delete(sliceKeys(id));
   });
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { FakeTrainer } from "../../../tests/tools/fakeDrivers";
+import { sleep } from "../../core/sleep";
 import { TrainerHub } from "../../core/trainerHub";
 import type { SegmentResult } from "../progress/progressRecord";
 import { RecordedRide } from "./recordedRide";
@@ -12,6 +13,8 @@ let slices: Map<string, RideSlice>;
 let held: Set<string>;
 /** For a few seconds, and for a whole ride. */
 let room: { slice: boolean; ride: boolean };
+/** How long the disk takes for a few seconds. */
+let writeMs: number;
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -21,6 +24,7 @@ beforeEach(() => {
   slices = new Map();
   held = new Set();
   room = { slice: true, ride: true };
+  writeMs = 0;
   recorder = new RideRecorder({
     hub, steadyMs: () => performance.now(), wallMs: () => Date.now(),
     async save() {
@@ -34,6 +38,7 @@ beforeEach(() => {
       },
       async keep(slice) {
         if (!room.slice) throw new Error("The disk is full");
+        if (writeMs > 0) await sleep(writeMs);
         slices.set(String(slice.fromS), structuredClone(slice));
       },
       drop: async () => slices.clear(),
@@ -107,6 +112,17 @@ it("catches up when the disk has room again", async () => {
   expect(seconds).toEqual(upTo(seconds.length));
   expect(seconds.length).toBeGreaterThan(320);
   expect(Math.max(...[...slices.values()].map(({ samples }) => samples.length))).toBeLessThan(150);
+  ride.drop();
+});
+
+it("writes all of it in a pause that begins while a slow disk is writing", async () => {
+  writeMs = 60_000;
+  const ride = open();
+  ride.ride();
+  await pass(65);
+  ride.pause();
+  await pass(300);
+  expect(keptSeconds()).toEqual(upTo(65));
   ride.drop();
 });
 

@@ -15,6 +15,7 @@ export class RideKeeper {
   readonly #stop: () => void;
   #keptS = 0;
   #keptResults = 0;
+  #isOver = false;
   #writing: Promise<void> | undefined;
 
   constructor(recorder: RideRecorder, rides: RunningRides) {
@@ -22,9 +23,7 @@ export class RideKeeper {
     this.#rides = rides;
     this.#samples = recorder.current;
     this.#letGo = rides.hold(recorder.head.id);
-    this.#stop = recorder.onSeconds.on(() => {
-      if (this.#samples.length >= this.#keptS + everyS) this.#writing ??= this.#write();
-    });
+    this.#stop = recorder.onSeconds.on(() => { if (this.#isDue) this.#writing ??= this.#write(); });
   }
 
   /**
@@ -33,6 +32,7 @@ export class RideKeeper {
    */
   async end(stored: Promise<boolean> | null): Promise<void> {
     this.#stop();
+    this.#isOver = true;
     const rest = this.#slice(Infinity);
     await this.#writing;
     try {
@@ -45,12 +45,17 @@ export class RideKeeper {
     }
   }
 
+  get #isDue(): boolean { return !this.#isOver && this.#samples.length >= this.#keptS + everyS; }
+
+  /** Goes on with what was ridden while a slow disk was writing: in a pause, no further second would ask for it. */
   async #write(): Promise<void> {
-    const slice = this.#slice();
     try {
-      await this.#rides.keep(slice);
-      this.#keptS += slice.samples.length;
-      this.#keptResults += slice.marks?.segs?.length ?? 0;
+      while (this.#isDue) {
+        const slice = this.#slice();
+        await this.#rides.keep(slice);
+        this.#keptS += slice.samples.length;
+        this.#keptResults += slice.marks?.segs?.length ?? 0;
+      }
     } catch {
       // The disk may have room again a little later.
     }

@@ -20,7 +20,7 @@ export interface RunningRides {
   drop: (rideId: string) => Promise<void>;
 }
 
-export const dropSlices = (rideId: string): Promise<void> => write((store) => { store("rideData").delete(sliceKeys(rideId)); });
+export const dropSlices = (rideId: string): Promise<void> => write((store) => { store("rideData").delete(sliceKeys(rideId)); }, "relaxed");
 
 export const lockName = (rideId: string): string => `tarnwell.ride/${rideId}`;
 
