@@ -191,13 +191,14 @@ it("writes down the way that riders see, where a group that keeps together holds
 });
 
 it.each([
-  { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"] },
-  { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"] },
-  { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [] },
-  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [] },
-])("a friend who $what is known by $renamed", async ({ steps, renamed }) => {
+  { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"], most: 1 },
+  { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
+  { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [], most: 2 },
+  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [], most: 2 },
+])("a friend who $what is known by $renamed, and is no more than $most", async ({ steps, renamed, most }) => {
   const told: string[] = [];
-  const { fast, heard } = await openRide({
+  const counts: number[] = [];
+  const { fast, session, heard } = await openRide({
     createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
   });
   for (const step of steps) {
@@ -206,8 +207,9 @@ it.each([
     if (step.startsWith("-")) heard.onLeave?.(id);
     else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [0]);
     fast.pass(0.5);
+    counts.push(session.stage!.online.count);
   }
-  expect(told).toEqual(renamed);
+  expect([told, Math.max(...counts)]).toEqual([renamed, most]);
 });
 
 it.each([

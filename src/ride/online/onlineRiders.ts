@@ -96,11 +96,11 @@ export class OnlineRiders {
 
   /** Null for a ride without a service, and once the rider has left the others. */
   get state(): RoomLink["state"] | null { return this.#hasLeft ? null : this.#link?.state ?? null; }
-  get count(): number { return this.#riders.size; }
+  get count(): number { return this.names.length; }
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
+  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => this.#nextOf(rider) ? [] : rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
@@ -186,11 +186,20 @@ export class OnlineRiders {
 
   #leave(id: string): void {
     const left = this.#riders.get(id)?.rider;
+    const next = left && this.#nextOf(left);
     if (this.#riders.delete(id) && !this.#disposed) this.#figures.leave(`net:${id}`);
     this.#figures.chooseAnew();
-    // The service may notice only later that a connection is lost. Somebody else of that name has ridden beside them.
-    const again = left && [...this.#riders.values()].find(({ rider: { name, cameS } }) => name === left.name && cameS >= left.heardS);
-    if (again) this.#return(id, again.rider);
+    if (next) this.#return(id, next);
+  }
+
+  /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
+  #nextOf(former: RemoteRider): RemoteRider | undefined {
+    let isLater = false;
+    for (const { rider } of this.#riders.values()) {
+      if (isLater && rider.name === former.name && rider.cameS >= former.heardS) return rider;
+      isLater ||= rider === former;
+    }
+    return undefined;
   }
 
   #return(formerId: string, { id, name }: RemoteRider): void {
