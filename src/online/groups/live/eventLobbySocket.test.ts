@@ -22,13 +22,14 @@ it("registers what is listed, is online once the clock answers, and replaces a l
   lobby.register("ev-b", "token-b1", true);
   expect(said().slice(3)).toEqual(["reg", "tm", "q"]);
 
+  // Nobody knows yet that this line hangs.
+  lobby.register("ev-b", "token-b1", false);
   vi.advanceTimersByTime(16_500);
   expect([lobby.state, sockets.length]).toEqual(["offline", 1]);
-  lobby.register("ev-b", "token-b1", false);
   vi.advanceTimersByTime(1000);
   expect([lobby.state, sockets.length]).toEqual(["connecting", 2]);
   sockets[1].open();
-  expect(said()).toEqual(["reg", "reg", "tm", "q"]);
+  expect(sockets[1].said.slice(0, 2)).toEqual([{ t: "reg", e: "ev-b", k: "token-b1", on: false }, { t: "reg", e: "ev-a", k: "token-a1", on: true }]);
   lobby.close();
   vi.advanceTimersByTime(60_000);
   expect([lobby.state, sockets.length]).toEqual(["offline", 2]);

@@ -12,7 +12,7 @@ export class EventLobbySocket {
   readonly counts = new Map<string, LobbyCounts>();
   onChange: () => void = () => {};
   readonly #line: ServiceLine;
-  /** What the service still counts. */
+  /** Told on each connection: the one of that moment may have hung. */
   readonly #withdrawn = new Map<string, string>();
   #poll: ReturnType<typeof setInterval> | undefined;
 
@@ -22,7 +22,7 @@ export class EventLobbySocket {
       onOpen: () => {
         this.#line.isWelcome();
         const listed = this.listedIds();
-        for (const [event, token] of this.#withdrawn) this.#tell(event, token, false);
+        for (const [token, event] of this.#withdrawn) this.#tell(event, token, false);
         for (const [event, token] of this.registrations()) if (listed.includes(event)) this.#tell(event, token, true);
         this.#ask();
         this.#poll = setInterval(() => this.#ask(), lobbyPollMs);
@@ -46,8 +46,7 @@ export class EventLobbySocket {
   close(): void { this.#line.close(); }
 
   #tell(event: string, token: string, on: boolean): void {
-    if (on || this.#line.isOpen) this.#withdrawn.delete(event);
-    else this.#withdrawn.set(event, token);
+    if (!on) this.#withdrawn.set(token, event);
     this.#line.say({ t: "reg", e: event, k: token, on });
   }
 
