@@ -142,7 +142,7 @@ it("counts a finish also when the machine's clock was set back by an hour, and a
 });
 
 /** Whoever sits in a room without a connection. */
-const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({ id, name: id, network, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity });
+const memberOf = (id: string, hear: (text: string) => void, network = "home"): Member => ({ id, name: id, network, seat: { waitingBytes: 0, send: (text) => hear(text.toString()) }, row: "", rowAtMs: 0, distanceM: 0, saysAgainMs: 0 });
 
 it("lets riders on two machines see, greet and leave each other, finish in one list, and hear when the ride is cancelled", () => {
   const exchange = new EventEmitter();
@@ -199,8 +199,14 @@ it("counts each finish once, and none that can't be", () => {
   expect(heard).toEqual(['ada {"t":"res","r":[["ada","ada",599,0]]}', 'ben {"t":"res","r":[["ada","ada",599,0]]}']);
 
   heard.length = 0;
-  for (let i = 0; i < 5; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] });
-  expect(heard).toHaveLength(1);
+  const greet = (times: number) => { for (let i = 0; i < times; i++) room.take(ben, { t: "g", k: 1, to: ["ada", "nobody"] }); };
+  // A line that stood still hands on what was said meanwhile, but nobody can go on like that.
+  greet(4);
+  expect(heard).toHaveLength(4);
+  greet(100);
+  now += 2600;
+  greet(100);
+  expect(heard).toHaveLength(6);
 
   // Their network has one finish left.
   heard.length = 0;

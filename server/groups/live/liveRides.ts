@@ -152,7 +152,7 @@ export class LiveRides {
       this.#rooms.set(id, [...rooms, room]);
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
-    const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saidAtMs: -Infinity };
+    const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saysAgainMs: 0 };
     seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
     room.join(member);
     this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs / turns);

@@ -28,7 +28,8 @@ export interface Member extends LiveRow {
   /** A home, a studio or a part of a mobile network. */
   readonly network: string;
   readonly seat: Seat;
-  saidAtMs: number;
+  /** When the next greeting or phrase is due. */
+  saysAgainMs: number;
 }
 
 /** Somebody in the room, on whichever machine. */
@@ -63,8 +64,8 @@ const closeRoom = 50;
 const cellM = 500;
 const fullEveryTicks = 4;
 const mostWaitingBytes = 64 * 1024;
-/** Programs leave 1.5 s between two greetings or phrases; ways differ a little. */
-const saysEveryMs = 1300;
+/** Programs leave 1.5 s between two greetings or phrases. Where a line stalls, a few of them arrive together. */
+const [saysEveryMs, mostAheadMs] = [1300, 4000];
 const clocksMayDifferS = 10;
 /** So that nobody takes all seats. 60 riders behind one address may all come back before their lost connections are noticed. */
 const mostOfOneNetwork = 120;
@@ -129,8 +130,9 @@ export class Room {
       this.#finish(member, message);
       return;
     }
-    if (now - member.saidAtMs < saysEveryMs) return;
-    member.saidAtMs = now;
+    const dueMs = Math.max(now, member.saysAgainMs);
+    if (dueMs - now > mostAheadMs) return;
+    member.saysAgainMs = dueMs + saysEveryMs;
     this.#publish({ t: "say", said: message.t === "g" ? { t: "g", id: member.id, k: message.k } : { t: "m", id: member.id, m: message.m }, to: message.to });
   }
 
