@@ -73,9 +73,9 @@ it("sends a web session's cookie to its own origin only, and never keeps its tok
 it("gives years of rides the time that a slow line needs, there and back, and a line that goes dead 15 s", async () => {
   vi.useFakeTimers();
   const stored = { rev: 1, value: { rides: "x".repeat(600_000) } };
-  /** 32 KB/s, until the client gives up. */
+  /** 32 kbit/s, until the client gives up. */
   const carry = (bytes: number, { signal }: RequestInit) => new Promise<void>((resolve, reject) => {
-    setTimeout(resolve, bytes / 32);
+    setTimeout(resolve, bytes / 4);
     signal!.onabort = () => { reject(new Error("given up")); };
   });
   /** A reply that doesn't tell its length, as proxies that compress send it. After `wholeParts` of 32 KB the line is dead. */
@@ -98,10 +98,10 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
   const startMs = Date.now();
   const ended = [account.putData("progress", 0, stored.value), account.getData("progress"), account.getData("rider"), account.getData("settings"), account.fetchMe()]
     .map((call) => call.then(({ status, data }) => ({ status, data, afterS: Math.round((Date.now() - startMs) / 1000) })));
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(200_000);
   expect(await Promise.all(ended)).toEqual([
-    { status: 200, data: { rev: 1 }, afterS: 19 }, { status: 200, data: stored, afterS: 19 },
-    { status: 0, data: null, afterS: 25 }, { status: 0, data: null, afterS: 15 }, { status: 0, data: null, afterS: 15 },
+    { status: 200, data: { rev: 1 }, afterS: 150 }, { status: 200, data: stored, afterS: 150 },
+    { status: 0, data: null, afterS: 95 }, { status: 0, data: null, afterS: 15 }, { status: 0, data: null, afterS: 15 },
   ]);
 });
 

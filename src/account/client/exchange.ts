@@ -22,8 +22,8 @@ export interface ServiceRequest {
   timeoutMs: number;
 }
 
-/** Years of rides take a while to be sent on a slow line: 128 kbit/s. */
-const slowestBytesPerMs = 16;
+/** Years of rides take minutes to be sent on a slow line: 32 kbit/s. */
+const slowestBytesPerMs = 4;
 
 /** One request to the service; null when no reply came, or only a part of it. */
 export async function exchange(fetch: Fetch, { url, method, client, body, token, baseRev, timeoutMs }: ServiceRequest): Promise<ServiceReply | null> {
