@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { FakeStorage } from "../../../tests/tools/fakeStorage";
 import { Emitter } from "../../core/emitter";
 import { normaliseSettings, syncedRiderKeys, syncedSettingsKeys, type AppSettings } from "../../core/settings";
+import { sleep } from "../../core/sleep";
 import { TextStore } from "../../core/storage";
 import { membersOf } from "../client/values";
 import type { ApiResult } from "../client/results";
@@ -17,7 +18,7 @@ afterEach(() => { vi.useRealTimers(); });
 function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
   const asked: string[] = [];
   const [onChange, onlineSignIn, connected, accountChanged] = [new Emitter(), new Emitter(), new Emitter(), new Emitter<AccountState>()];
-  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, room: Infinity, meanwhile: () => {} };
+  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, delayMs: 0, room: Infinity, meanwhile: () => {} };
   const account: AccountState = { phase: "in", me: null, reason: "none", expired: false, offline: false };
   const holder = {
     settings: normaliseSettings(),
@@ -26,6 +27,7 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
   };
   const answer = async (request: string, result: () => ApiResult): Promise<ApiResult> => {
     asked.push(request);
+    if (state.delayMs > 0) await sleep(state.delayMs);
     const reply = state.isReachable ? result() : null;
     state.meanwhile();
     return reply && !state.losesReplies ? reply : { ok: false, status: 0, error: "offline", data: null };
@@ -114,6 +116,20 @@ it("a new device takes the stored settings, except for what was changed on it be
   await pass();
   expect(holder.settings).toMatchObject({ theme: "dark", ftpW: 600, riderKg: 80, bikeType: "gravel" });
   expect(documents).toMatchObject({ settings: { rev: 8, value: { theme: "dark", riderKg: 80 } }, rider: { rev: 2, value: { bikeType: "gravel" } } });
+  stop();
+});
+
+it("fetches everything only once on a slow line, and sends what has changed meanwhile", async () => {
+  const { change, pass, state, onlineSignIn, stop, documents } = device({ settings: { rev: 7, value: { theme: "dark" } }, rider: { rev: 1, value: { bikeType: "gravel" } } });
+  await pass();
+  documents.settings = { rev: 9, value: { ...membersOf(documents.settings.value), riderKg: 60 } };
+  state.delayMs = 4000;
+  onlineSignIn.emit();
+  expect(await pass(30_000)).toEqual(["GET settings", "GET rider"]);
+  onlineSignIn.emit();
+  await pass(4500);
+  change({ music: false });
+  expect(await pass(30_000)).toEqual(["PUT settings 9"]);
   stop();
 });
 

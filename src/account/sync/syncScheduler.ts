@@ -29,8 +29,7 @@ export class SyncScheduler {
   }
 
   pushAll(): Promise<SyncOutcome> {
-    if (!this.#isPulled) return this.pullAll();
-    return this.run(() => exchangeAll(this.#documents.filter((document) => document.dirty()), (document) => document.push()));
+    return this.#isPulled ? this.run(this.#push) : this.pullAll();
   }
 
   /** Something has changed here. */
@@ -56,7 +55,9 @@ export class SyncScheduler {
     this.#timer = setTimeout(() => { if (this.#isOnline()) void this.pushAll(); }, ms);
   }
 
-  /** While a job runs, another one only makes it run once more. */
+  readonly #push: Job = () => exchangeAll(this.#documents.filter((document) => document.dirty()), (document) => document.push());
+
+  /** While a job runs, another one only makes it send once more what has changed. */
   run(job: Job): Promise<SyncOutcome> {
     if (this.#running) this.#isAsked = true;
     this.#running ??= this.#repeat(job).finally(() => { this.#running = undefined; });
@@ -64,11 +65,13 @@ export class SyncScheduler {
   }
 
   async #repeat(job: Job): Promise<SyncOutcome> {
-    let outcome: SyncOutcome;
-    do {
+    this.#isAsked = false;
+    let outcome = await job();
+    // Without fetching years of rides again, which takes minutes on a slow line.
+    while (this.#isAsked && outcome === "ok" && !this.#isStopped) {
       this.#isAsked = false;
-      outcome = await job();
-    } while (this.#isAsked && outcome === "ok" && !this.#isStopped);
+      outcome = await this.#push();
+    }
     if ((outcome === "offline" || outcome === "error") && !this.#isStopped) this.later(this.retryMs);
     return outcome;
   }
