@@ -15,7 +15,7 @@ import { answerCalls } from "./http/answerCalls";
 import { describeFault, type Log } from "./http/log";
 import { appLinkRoutes, appLinksPath } from "./site/appLinks";
 import { statusRoutes } from "./status/routes";
-import { openDatabase } from "./storage/database";
+import { openDatabase, whenFree } from "./storage/database";
 import { diskSpace } from "./storage/diskSpace";
 import { openSeal } from "./storage/seal";
 import type { ExchangeStrava } from "./strava/exchange";
@@ -74,7 +74,8 @@ export function openService({ dataFolder, siteAddress, mailServer, mailFolder, a
   const database = openDatabase(join(dataFolder, "tarnwell.db"));
   const smtp = mailServer && smtpMailer({ ...mailServer, log });
   const sendMail = smtp?.send ?? localMailer({ folder: mailFolder ?? join(dataFolder, "mails"), print, now });
-  const seal = openSeal(join(dataFolder, "tarnwell.key"));
+  // In a transaction, since two that start together would make two keys.
+  const seal = whenFree(() => database.transaction(() => openSeal(join(dataFolder, "tarnwell.key"))));
   const addressOf = (request: IncomingMessage) => remoteAddress(request, proxies);
   const exchange = exchangeStrava && limitExchange(exchangeStrava, steadyNow);
   const isClockTrusted = watchClock({ now, steadyNow });

@@ -16,9 +16,8 @@ export function ensurePackages(folder = ".") {
 
 /** @param {string} folder */
 function areInstalled(folder) {
-  /** What npm notes down about each package that it has installed. */
-  const installed = join(folder, "node_modules/.package-lock.json");
-  return existsSync(installed) && isComplete(readLock(installed), readLock(join(folder, "package-lock.json")));
+  const installed = readNotes(folder);
+  return installed !== undefined && isComplete(installed, readLock(join(folder, "package-lock.json")));
 }
 
 /** @param {string} folder */
@@ -38,6 +37,15 @@ function waitForLinter(folder) {
   const linter = join(folder, "node_modules/oxlint-tsgolint/bin/tsgolint.js");
   const clock = new Int32Array(new SharedArrayBuffer(4));
   for (let i = 0; i < 20 && existsSync(linter) && spawnSync(process.execPath, [linter, "--help"]).status !== 0; i++) Atomics.wait(clock, 0, 0, 250);
+}
+
+/** What npm notes down about each package that it has installed. After a power cut, and while npm is writing, they can't be read. @param {string} folder */
+function readNotes(folder) {
+  try {
+    return readLock(join(folder, "node_modules/.package-lock.json"));
+  } catch {
+    return undefined;
+  }
 }
 
 /** @param {string} file @returns {Lock} */

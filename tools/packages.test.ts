@@ -1,4 +1,8 @@
-import { expect, it } from "vitest";
+import { spawnSync } from "node:child_process";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, it, onTestFinished } from "vitest";
 import { isComplete } from "./packages.mjs";
 
 const lock = { packages: { "": {}, "node_modules/three": { version: "0.187.0" }, "node_modules/@libsql/win32-x64-msvc": { version: "0.5.29", optional: true } } };
@@ -9,4 +13,16 @@ it.each<{ installed: string; packages: Record<string, { version: string }>; comp
   { installed: "nothing", packages: {}, complete: false },
 ])("with $installed in place, the packages are complete: $complete", ({ packages, complete }) => {
   expect(isComplete({ packages }, lock)).toBe(complete);
+});
+
+it("installs them again when a power cut has left npm's notes empty", () => {
+  const folder = mkdtempSync(join(tmpdir(), "packages-"));
+  onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  mkdirSync(join(folder, "node_modules"));
+  writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
+  writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
+  writeFileSync(join(folder, "npm.cjs"), `require("node:fs").writeFileSync("asked.txt", process.argv[2])`);
+  const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
+  spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") }, stdio: "inherit" });
+  expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
 });

@@ -1,5 +1,6 @@
 // Commands that start at the same moment set the project up one after the other: two that install or build into one folder break each other.
-import { mkdirSync, readFileSync, unlinkSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, statSync, unlinkSync, writeFileSync } from "node:fs";
+import { uptime } from "node:os";
 import { dirname } from "node:path";
 
 /** Waits while another process has its turn, and gives what ends one's own. @param {string} [file] names whose turn it is */
@@ -8,7 +9,7 @@ export function takeTurn(file = "dist/setting-up.txt") {
   mkdirSync(dirname(file), { recursive: true });
   let isTold = false;
   while (!claim(file)) {
-    if (isRunning(owner(file))) {
+    if (isOwned(file)) {
       if (!isTold) console.log(`Waiting for another command that sets the project up (${file}) ...`);
       isTold = true;
       Atomics.wait(clock, 0, 0, 250);
@@ -16,7 +17,7 @@ export function takeTurn(file = "dist/setting-up.txt") {
     }
     // Whoever was stopped in the middle leaves the file behind. They look again and remove it one at a time, or the second would remove what the first has just written.
     const endClearing = takeTurn(`${file}.left`);
-    if (!isRunning(owner(file))) remove(file);
+    if (!isOwned(file)) remove(file);
     endClearing();
   }
   const end = () => { remove(file); };
@@ -45,6 +46,13 @@ function claim(file) {
     if (/** @type {NodeJS.ErrnoException} */ (error).code === "EEXIST") return false;
     throw error;
   }
+}
+
+/** After a power cut the file may be empty, or its number belong to another program: what is older than the machine's start is nobody's. @param {string} file */
+function isOwned(file) {
+  const facts = statSync(file, { throwIfNoEntry: false });
+  const isLeft = facts !== undefined && facts.mtimeMs < Date.now() - 1000 * uptime();
+  return !isLeft && isRunning(owner(file));
 }
 
 /** 0 while the other one is still writing its number, or has just ended. @param {string} file */

@@ -1,6 +1,6 @@
 import { spawn, spawnSync } from "node:child_process";
 import { once } from "node:events";
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { expect, it, onTestFinished } from "vitest";
@@ -29,6 +29,15 @@ it("lets commands that start together go one after the other, also after one tha
   const commands = Array.from({ length: 4 }, () => spawn(process.execPath, ["--input-type=module", "--eval", script], { stdio: "inherit" }));
   expect((await Promise.all(commands.map((command) => once(command, "exit")))).map(([code]) => code)).toEqual([0, 0, 0, 0]);
   expect(readFileSync(log, "utf8")).toBe("()()()()");
+});
+
+it("waits for nobody from before the machine's start, whose number another program may have now", () => {
+  const folder = emptyFolder();
+  const turn = join(folder, "turn.txt");
+  writeFileSync(turn, `${process.pid}`);
+  utimesSync(turn, 0, 0);
+  const script = `import { takeTurn } from ${turnsFile}; takeTurn("turn.txt")();`;
+  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, timeout: 10_000 }).status).toBe(0);
 });
 
 it("doesn't wait for itself after one that was stopped and had its own number", () => {

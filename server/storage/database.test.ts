@@ -2,6 +2,7 @@ import { closeSync, existsSync, openSync, readdirSync, statSync } from "node:fs"
 import { chmod, mkdtemp, readdir, readFile, stat } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import Libsql from "libsql";
 import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
 import { removeDatabase } from "../../tests/tools/removeDatabase";
 import { openDatabase, type Database } from "./database";
@@ -66,6 +67,21 @@ it.runIf(existsSync("/proc/self/fd"))("says so when the disk can't be read, and 
   expect(() => compare.get(photo)).toThrow("I/O");
   while (openSync(file, "r+") !== fd);
   expect(compare.get(photo)).toEqual({ isRight: 1 });
+});
+
+it("waits while another start is making the database", () => {
+  const file = join(folder, "rides.db");
+  const other = new Libsql(file);
+  other.exec("BEGIN IMMEDIATE");
+  const { wait } = Atomics;
+  onTestFinished(() => { Atomics.wait = wait; other.close(); });
+  Atomics.wait = () => {
+    other.exec("COMMIT");
+    return "timed-out";
+  };
+  const database = openDatabase(file, [riders]);
+  opened.push(database);
+  expect(database.prepare("SELECT * FROM riders").all()).toEqual([]);
 });
 
 it("keeps all of a transaction or nothing", () => {

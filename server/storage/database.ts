@@ -24,6 +24,8 @@ export interface Statement<Row> {
 }
 
 const patienceMs = 5000;
+/** While nobody is served yet, waiting holds up no rider. */
+const startPatienceMs = 120_000;
 
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
 export function openDatabase(file: string, migrations = allMigrations): Database {
@@ -33,14 +35,16 @@ export function openDatabase(file: string, migrations = allMigrations): Database
   const layer = process.platform === "win32" ? "win32" : "unix";
   const driver = new Libsql(`file:${file.replace(/[%?#]/g, encodeURIComponent)}?vfs=${layer}`, { timeout: patienceMs });
   try {
-    const version = versionOf(driver);
-    if (version > migrations.length) {
-      throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
-    }
-    // Foreign keys wait, so that a migration can replace a table that others point to.
-    // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
-    driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
-    migrate(driver, migrations);
+    whenFree(() => {
+      const version = versionOf(driver);
+      if (version > migrations.length) {
+        throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
+      }
+      // Foreign keys wait, so that a migration can replace a table that others point to.
+      // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
+      driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
+      migrate(driver, migrations);
+    });
     driver.exec("PRAGMA foreign_keys = ON");
   } catch (error) {
     driver.close();
@@ -60,6 +64,21 @@ export function openDatabase(file: string, migrations = allMigrations): Database
     },
     close: () => { driver.close(); },
   };
+}
+
+/** For a start's own work: another start may be making the same tables, on a disk that needs a minute for them. The driver's patience ends before, and some steps have none. */
+export function whenFree<T>(work: () => T): T {
+  const clock = new Int32Array(new SharedArrayBuffer(4));
+  const endsAt = performance.now() + startPatienceMs;
+  for (;;) {
+    try {
+      return work();
+    } catch (error) {
+      const { code } = error as { code?: unknown };
+      if (!String(code).startsWith("SQLITE_BUSY") || performance.now() > endsAt) throw error;
+      Atomics.wait(clock, 0, 0, 100);
+    }
+  }
 }
 
 /** Only for whoever runs the service. A folder that was there before may hold other things, and keeps its rights. */

@@ -1,6 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
-import { dirname } from "node:path";
+import { closeSync, fsyncSync, openSync, readFileSync, statSync, writeFileSync } from "node:fs";
 
 const keyBytes = 32;
 const nonceBytes = 12;
@@ -13,7 +12,7 @@ export interface Seal {
   open(sealed: Uint8Array, owner: string): string | undefined;
 }
 
-/** For what the database alone must not give away. The key is made at the first start and stands in a file of its own. */
+/** For what the database alone must not give away. The key is made at the first start and stands in a file of its own: only one process at a time may do this. */
 export function openSeal(file: string): Seal {
   const key = readKey(file);
   return {
@@ -37,13 +36,20 @@ export function openSeal(file: string): Seal {
 }
 
 function readKey(file: string): Buffer {
-  mkdirSync(dirname(file), { recursive: true });
-  try {
-    writeFileSync(file, randomBytes(keyBytes), { flag: "wx", mode: 0o600 });
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
-  }
+  // A power cut can leave the file without its bytes. Nothing was sealed with those.
+  if (!statSync(file, { throwIfNoEntry: false })?.size) writeKey(file);
   const key = readFileSync(file);
   if (key.length !== keyBytes) throw new Error(`${file} has to hold a key of ${keyBytes} bytes. Without it, riders link Strava anew: delete it to get another one.`);
   return key;
+}
+
+/** Comes back once the key is on the disk: what it seals would be lost without it. */
+function writeKey(file: string): void {
+  const opened = openSync(file, "w", 0o600);
+  try {
+    writeFileSync(opened, randomBytes(keyBytes));
+    fsyncSync(opened);
+  } finally {
+    closeSync(opened);
+  }
 }

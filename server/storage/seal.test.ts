@@ -1,0 +1,18 @@
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, it, onTestFinished } from "vitest";
+import { openSeal } from "./seal";
+
+it("makes its key where there is none, also after a power cut that left an empty file, and replaces no other", () => {
+  const folder = mkdtempSync(join(tmpdir(), "seal-"));
+  onTestFinished(() => { rmSync(folder, { recursive: true }); });
+  const file = join(folder, "tarnwell.key");
+  for (const leave of [() => {}, () => { writeFileSync(file, ""); }]) {
+    leave();
+    const sealed = openSeal(file).close("token", "Ada");
+    expect([openSeal(file).open(sealed, "Ada"), openSeal(file).open(sealed, "Ben")]).toEqual(["token", undefined]);
+  }
+  writeFileSync(file, "half a key");
+  expect(() => openSeal(file)).toThrow(/has to hold a key/);
+});
