@@ -42,7 +42,7 @@ export function createBeatRenderer(sound: GameSound = gameSound): GameRenderer<B
 }
 
 /** What sounds because of the time and the points, and not because of an event. */
-function listen(scene: BeatScene, state: BeatState, { preview, phase, aheadS, best }: GameView, sound: GameSound, music: BeatMusicPlanner): void {
+function listen(scene: BeatScene, state: BeatState, { preview, phase, dt, aheadS, best }: GameView, sound: GameSound, music: BeatMusicPlanner): void {
   if (scene.lastCombo >= beatConstants.proudCombo && state.combo < scene.lastCombo) sound.tone(110, { to: 55, type: "sawtooth", dur: 0.5, gain: 0.08, lp: 700 });
   scene.lastCombo = state.combo;
   const isPlaying = !preview && phase === "play" && !state.over;
@@ -50,7 +50,7 @@ function listen(scene: BeatScene, state: BeatState, { preview, phase, aheadS, be
     music.reset();
     return;
   }
-  music.plan(state, aheadS);
+  music.plan(state, aheadS, dt);
   if (!scene.isRecord && best !== null && best > 0 && state.score > best) celebrateRecord(scene, sound);
 }
 

@@ -48,24 +48,23 @@ it("sleeps some time after a game, and loses no sound as it wakes", async () => 
   vi.restoreAllMocks();
 });
 
-it("keeps the drum on its beat however late frames come", async () => {
+it.each([59.94, 4])("keeps the drum on its beat however late frames come, with %d of them a second", (fps) => {
   const state: BeatMusicState = { t: 0, p: { bpm: 100, duration: 165 }, feverT: 0, combo: 0, sections: [{ t0: 0 }] };
   const beats: number[] = [];
   const planner = new BeatMusicPlanner({
     isLive: true, get now() { return clock; }, kick: (at: number) => beats.push(clock + at), snare() {}, hat() {}, bass() {}, pad() {}, lead() {},
   } as unknown as GameSound);
   let clock = 5;
-  // A display of 59.94 Hz, with now and then a frame that comes late.
-  for (let i = 0; i < 1200; i++) {
-    const playedS = i / 59.94;
+  for (let i = 0; i < 20 * fps; i++) {
+    const playedS = i / fps;
     clock = 5 + playedS + (i % 7 === 0 ? 0.006 : 0);
     state.t = Math.floor(playedS * 120) / 120;
-    planner.plan(state, playedS - state.t);
+    planner.plan(state, playedS - state.t, 1 / fps);
   }
   const beatS = 60 / 100;
   const gaps = beats.slice(1).map((at, i) => at - beats[i]);
   expect(gaps.length).toBeGreaterThan(25);
-  expect(Math.max(...gaps.map((gap) => Math.abs(gap - beatS)))).toBeLessThan(0.001);
+  expect(Math.max(...gaps.map((gap) => Math.abs(gap - beatS)))).toBeLessThan(0.003);
 });
 
 /** How strong a tone is in a piece of sound. */

@@ -3,7 +3,7 @@ import { translate } from "../../i18n/translate";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import { drawCountdown, goS } from "../kit/countdown";
 import { isDarkTheme } from "../kit/darkTheme";
-import { isWeakDevice, layoutGrowth, PixelRatioGovernor } from "../kit/frames";
+import { isWeakDevice, layoutGrowth, longestFrameS, PixelRatioGovernor } from "../kit/frames";
 import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
@@ -25,6 +25,7 @@ export class GameFrameLoop {
   #isDark = isDarkTheme();
   #request = 0;
   #lastMs = 0;
+  #lastFrameS = 0;
   #frames = 0;
   #skippedS = 0;
   /** At once, and then every second. */
@@ -59,8 +60,9 @@ export class GameFrameLoop {
   #frame(ctx: CanvasRenderingContext2D, nowMs: number): void {
     const { run } = this;
     const rawMs = nowMs - this.#lastMs;
-    const dt = frameDeltaS(nowMs, this.#lastMs);
+    const dt = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#lastFrameS));
     this.#lastMs = nowMs;
+    this.#lastFrameS = rawMs / 1000;
     const beganMs = performance.now();
     this.#lookAround(dt);
     try {
@@ -104,12 +106,12 @@ export class GameFrameLoop {
     return true;
   }
 
-  /** A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all again would hold up the game. */
+  /** A run keeps what it began with, even if a phone is turned, night falls or the machine is too slow: to paint it all again would hold up the game, or hide how it ended. */
   #chooseBackdrop(dpr: number): GameCanvas {
-    const { phase, session } = this.run;
+    const { phase, session, isSettling } = this.run;
     const { w, h } = this.#size;
     const { w: oldW, h: oldH, dpr: oldDpr, dark: wasDark } = this.#backdrop;
-    const isKept = oldW > 0 && session === this.#backdropOf && phase !== "intro" && phase !== "result";
+    const isKept = oldW > 0 && session === this.#backdropOf && phase !== "intro" && (phase !== "result" || isSettling);
     this.#backdropOf = session;
     if (!isKept && (w !== oldW || h !== oldH || dpr !== oldDpr || this.#isDark !== wasDark)) this.#backdrop = { w, h, dpr, dark: this.#isDark };
     return this.#backdrop;

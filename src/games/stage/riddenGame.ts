@@ -2,7 +2,7 @@ import { clamp, finiteOr } from "../../core/numbers";
 import type { ControllerButton, RideTarget } from "../../core/records";
 import type { TrainerHub } from "../../core/trainerHub";
 import type { RecordedRide } from "../../training/record/recordedRide";
-import { FixedStepper } from "../kit/frames";
+import { FixedStepper, longestFrameS, slowestFrameS } from "../kit/frames";
 import type { GameEvent, GameInput, GameSession } from "../records";
 import { PacedTarget } from "./pacedTarget";
 import { plainGear } from "./plainGear";
@@ -20,12 +20,13 @@ const vibrationGapMs = 140;
 export class RiddenGame {
   readonly #held = new Set<ControllerButton>();
   readonly #input: GameInput = { powerW: 0, cadenceRpm: 0, gear: 0, held: this.#held };
-  readonly #stepper = new FixedStepper();
+  readonly #stepper = new FixedStepper(1 / 120, 120 * slowestFrameS);
   readonly #target: PacedTarget;
   readonly #ride: RecordedRide;
   #ownGear: number | null;
   #vibratedMs = -Infinity;
   #playedMs = 0;
+  #frameS = 0;
 
   constructor(readonly session: GameSession, title: string, private readonly parts: RidingParts) {
     this.#target = new PacedTarget((target) => parts.hub.setTarget(target), parts.steadyMs);
@@ -36,9 +37,6 @@ export class RiddenGame {
 
   /** Time that the game is behind the clock. */
   get aheadS(): number { return this.#stepper.aheadS; }
-
-  /** Begins to record, or goes on. */
-  begin(): void { this.#ride.ride(); }
 
   pause(): void {
     this.#held.clear();
@@ -63,14 +61,17 @@ export class RiddenGame {
 
   /** Judged at once, and by the moment of the press: the last frame is up to 17 ms old, which is a lot to a drummer. */
   press(button: ControllerButton, down: boolean): void {
-    const sinceFrameS = clamp((this.parts.steadyMs() - this.#playedMs) / 1000, 0, 0.1);
+    const sinceFrameS = clamp((this.parts.steadyMs() - this.#playedMs) / 1000, 0, longestFrameS(this.#frameS));
     this.session.button(button, down, this.aheadS + sinceFrameS);
   }
 
+  /** Records from the first frame on: on a slow phone, the backdrop may be late. */
   play(dt: number): void {
     const { session, parts: { hub } } = this;
+    this.#ride.ride();
     const input = this.#input;
     this.#playedMs = this.parts.steadyMs();
+    this.#frameS = dt;
     // A trainer may report nonsense, and a game would never get rid of it.
     input.powerW = Math.max(0, finiteOr(hub.live.powerW, 0));
     input.cadenceRpm = Math.max(0, finiteOr(hub.live.cadenceRpm, 0));

@@ -197,7 +197,7 @@ export class StageRun {
   #countFrom(seconds: number): void {
     this.goT = 0;
     this.countdown = seconds;
-    if (this.def.ownCountdown) this.#play();
+    if (this.def.ownCountdown) this.#enter("play");
     else this.#enter("countdown");
   }
 
@@ -208,11 +208,6 @@ export class StageRun {
     if (Math.ceil(this.countdown) !== before) this.#parts.sound.beep(this.countdown <= 0);
     if (this.countdown > 0) return;
     this.goT = goS;
-    this.#play();
-  }
-
-  #play(): void {
-    this.#game?.begin();
     this.#enter("play");
   }
 

@@ -23,7 +23,8 @@ export interface BackingStep {
 
 const introSteps = 32;
 const melody = [0, 2, 4, 3, 5, 4, 2, 1];
-const plannedS = 0.15;
+/** Handed out ahead: so many seconds, and on slow machines so many frames. */
+const [plannedS, plannedFrames] = [0.15, 2];
 
 /** Sixteenths, counted from eight beats before the first note. */
 export const gridOriginS = (bpm: number): number => beatConstants.firstNoteS - 480 / bpm;
@@ -70,8 +71,8 @@ export class BeatMusicPlanner {
     this.#startS = null;
   }
 
-  /** Once in each drawn frame of play; `aheadS` is the time that has passed since the last step. */
-  plan(state: BeatMusicState, aheadS = 0): void {
+  /** Once in each drawn frame of play; `aheadS` is the time that has passed since the last step, `frameS` since the last frame. */
+  plan(state: BeatMusicState, aheadS = 0, frameS = 0): void {
     const { sound } = this;
     if (!sound.isLive) return;
     const { t, p: { bpm, duration } } = state;
@@ -79,7 +80,7 @@ export class BeatMusicPlanner {
     const startS = this.#follow(sound.now - t - aheadS);
     const stepS = 15 / bpm;
     const originS = gridOriginS(bpm);
-    const horizon = t + plannedS;
+    const horizon = t + Math.max(plannedS, plannedFrames * frameS);
     const intensity = musicIntensity(state);
     for (let step = Math.max(0, Math.floor((this.#cursor - originS) / stepS + 1e-9) + 1); ; step++) {
       const atS = originS + step * stepS;
