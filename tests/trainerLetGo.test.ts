@@ -51,13 +51,13 @@ const hide = (page: Page) => page.evaluate(() => {
 });
 
 // A trainer has a second to hear its last order, and Chromium gives a closing page half of one: on a busy machine, these simulated ones may need longer.
-it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave: (page: Page) => Promise<unknown> }>([
-  { way: "the page is loaded anew", hold: startErgRide, watts: 130, leave: (page) => page.reload() },
-  { way: "the tab is closed", hold: startErgRide, watts: 130, leave: (page) => page.close({ runBeforeUnload: true }) },
-  { way: "the page is hidden", hold: startErgRide, watts: 130, leave: hide },
-  { way: "the rider has disconnected it", hold: tryErg, watts: 150, leave: press("Trennen") },
-  { way: "another one is in its place", hold: tryErg, watts: 150, leave: press("Simulierter Trainer") },
-])("a trainer that holds the rider's watts is easy once $way", { retry: 2 }, async ({ hold, watts, leave }) => {
+it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) => Promise<unknown> }>([
+  { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
+  { way: "the tab is closed", hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }) },
+  { way: "the page is hidden", hold: startErgRide, leave: hide },
+  { way: "the rider has disconnected it", hold: tryErg, leave: press("Trennen") },
+  { way: "another one is in its place", hold: tryErg, leave: press("Simulierter Trainer") },
+])("a trainer that holds the rider's watts is easy once $way", { retry: 2 }, async ({ hold, leave }) => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
   await context.addInitScript(blePage);
   await context.request.post("/konto/v1/register", { data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" } });
@@ -65,8 +65,8 @@ it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave
   await page.goto("/app/");
   const radio = await connectTrainer(context, page);
   await hold(page);
-  // On the way there, an order follows every 250 ms: a busy machine would still be answering one when the page ends.
-  await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual([5, watts, 0]);
+  // The least watts, since nobody pedals.
+  await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual([5, 40, 0]);
   await radio.answered();
   await leave(page);
   await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual(easy);

@@ -33,6 +33,8 @@ function show(isShown: boolean): void {
   onVisibility.emit();
 }
 
+const standing = { powerW: 0, cadenceRpm: 0, speedKmh: 0 };
+
 /** Pedals for so many ticks, and gives what the trainer was told meanwhile. */
 async function ride(ticks: number, { powerW = 120, cadenceRpm = 85, speedKmh = 25 } = {}): Promise<number[]> {
   const before = trainer.sent.length;
@@ -58,13 +60,14 @@ it("climbs by 1 % a tick, to the limit", async () => {
   expect(await ride(14)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
 });
 
-it.each<{ target: RideTarget; least: number; full: number }>([
-  { target: { kind: "grade", pct: 8 }, least: 1, full: 8 },
-  { target: { kind: "erg", watts: 250 }, least: 40, full: 250 },
-])("makes a stop gentle at $target", async ({ target, least, full }) => {
+it.each<{ after: number; target: RideTarget; least: number; full: number }>([
+  { after: 10, target: { kind: "grade", pct: 8 }, least: 1, full: 8 },
+  { after: 10, target: { kind: "erg", watts: 250 }, least: 40, full: 250 },
+  { after: 0, target: { kind: "erg", watts: 250 }, least: 40, full: 250 },
+])("makes the start gentle after $after ticks of $target and a stop", async ({ after, target, least, full }) => {
   hub.setTarget(target);
-  await ride(10);
-  expect((await ride(20, { powerW: 0, cadenceRpm: 0, speedKmh: 0 })).at(-1)).toBe(least);
+  await ride(after);
+  expect((await ride(20, standing)).at(-1)).toBe(least);
   const restart = await ride(41);
   expect(restart[0]).toBeLessThan(1.1 * least);
   expect(restart.at(-1)).toBeGreaterThan(0.98 * full);
@@ -252,6 +255,7 @@ it("brakes the virtual rider for half a second a wish", async () => {
 
 it("measures how fast the trainer follows a step", async () => {
   hub.setTarget({ kind: "erg", watts: 100 });
+  await ride(10, standing);
   await ride(4, { powerW: 100 });
   hub.startStepProbe(200);
   expect(await ride(2, { powerW: 150 })).toEqual([200]);

@@ -242,10 +242,12 @@ export class TrainerHub {
     const windMs = target.kind === "ride" ? target.windMs ?? 0 : 0;
     const brakeWish = nowMs - this.#brake.atMs < 500 ? this.#brake.wish : 0;
     this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
-    this.#pacer.launch.update(stepS, this.live.cadenceRpm, this.live.trainerSpeedKmh);
+    // An estimated cadence may be half the real one, in another gear.
+    const holdsWatts = target.kind === "erg" && this.live.cadenceSource !== "estimate";
+    this.#pacer.launch.update(stepS, this.live.cadenceRpm, this.live.trainerSpeedKmh, holdsWatts);
     const { trainer } = this;
     if (trainer?.state === "connected" && trainer.kind !== "sensor") {
-      void this.#pacer.pace(trainer, this.desiredCommand(), target.kind, stepS, () => trainer === this.trainer);
+      void this.#pacer.pace(trainer, this.desiredCommand(), stepS, () => trainer === this.trainer);
     }
     this.changed();
   }

@@ -16,6 +16,9 @@ const hintsFor = (trainer: HintInput["trainer"]) => deviceHints({
   env: { browser: "chrome", os: "linux", bluetooth: "ok" }, btOn: null, otherTabs: 0, log: deviceLogEntries().slice(-1), now: Date.now(), trainer, heartRate: null,
 }).map(({ title }) => title);
 
+/** After a stop, full watts take ten seconds of pedalling. */
+const launchMs = 11_000;
+
 /** The trainer simulates a flat road without air. */
 const easy = [0x11, 0, 0, 0, 0, 40, 0];
 
@@ -81,7 +84,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
 
   it("agrees: watts climb from the rider's own", async () => {
     await connect();
-    await ride(1000);
+    await ride(launchMs);
     hub.setTarget({ kind: "erg", watts: 250 });
     await ride(2000);
     expect(hub.trainer).toMatchObject({ state: "connected", info: { Hersteller: "AB", Funktionen: "cadence, power, resistanceTarget, powerTarget, simulation", Leistungsbereich: "0 bis 2000 W" } });
@@ -101,7 +104,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
   ])("$mood: values go on, and the rider reads why nothing gets harder", async ({ word, result, commands, line }) => {
     trainer.word = word;
     await connect();
-    await ride(500);
+    await ride(launchMs);
     hub.setTarget({ kind: "erg", watts: 120 });
     await ride(3750);
     expect(hub.live).toMatchObject({ powerW: 120, lastResult: { ok: false, text: result } });
@@ -115,7 +118,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
 
   it("takes control away once: asked again, the same bytes again, one good result", async () => {
     await connect();
-    await ride(500);
+    await ride(launchMs);
     trainer.writes.length = 0;
     let isTaken = true;
     trainer.word = (op) => {
@@ -186,7 +189,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
   ])("is $how while it holds 200 W: the last that it hears is an easy road", async ({ before, leave }) => {
     await connect();
     hub.setTarget({ kind: "erg", watts: 200 });
-    await ride(2000);
+    await ride(launchMs);
     before?.();
     await ride(250);
     expect(trainer.commands.at(-1)).not.toEqual(easy);
@@ -211,7 +214,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await connect(found(), 5000);
     stopWatch();
     trainer.isDeaf = false;
-    await ride(6000);
+    await ride(4000 + launchMs);
     hub.setTarget({ kind: "erg", watts: 120 });
     await ride(500);
     expect([trainer.attempts.length, hub.trainer?.state, trainer.watts]).toEqual([2, "connected", [120]]);
@@ -327,6 +330,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     const strap = central.add(new FakeHeartRateStrap());
     await connect();
     await connect({ deviceId: strap.id, name: strap.name, kind: "hr" });
+    await ride(launchMs);
     strap.beat(151);
     await ride(250);
     expect(hub.live.heartRateBpm).toBe(151);

@@ -1,12 +1,12 @@
 import { roundTo } from "../numbers";
-import type { LiveValues, RideTarget, SendResult, TrainerCommand, TrainerDriver } from "../records";
+import type { LiveValues, SendResult, TrainerCommand, TrainerDriver } from "../records";
 import { defaultSettings, type TrainerLimits } from "../settings";
 import { clampErgWatts, commandLabel, freeRideCommand, sameCommand } from "./commands";
 import { applyLaunchRamp, LaunchRamp, RateLimiter } from "./ramps";
 
 /** Turns wishes into commands that no rider feels as a jolt, and sends them no more often than needed. Times are on a steady clock. */
 export class CommandPacer {
-  readonly launch = new LaunchRamp();
+  launch = new LaunchRamp();
   readonly #live: LiveValues;
   readonly #steadyMs: () => number;
   readonly #grade = new RateLimiter(defaultSettings.limits.gradeRatePctS);
@@ -17,8 +17,6 @@ export class CommandPacer {
   /** Counts what was sent or forgotten: an answer only says something about the newest entry. */
   #entry = 0;
   #waitingFor: TrainerDriver | null = null;
-  /** Whether the legs have ever turned against held watts at full strength. */
-  #hasHeldWatts = false;
 
   constructor(live: LiveValues, steadyMs: () => number) {
     this.#live = live;
@@ -38,6 +36,7 @@ export class CommandPacer {
 
   /** For a test of how fast the trainer answers. */
   jumpTo(watts: number): void {
+    this.launch = new LaunchRamp();
     this.#watts.reset(watts);
   }
 
@@ -63,12 +62,9 @@ export class CommandPacer {
   }
 
   /** One step towards the wish. Sends nothing while an answer is due, nor what the trainer was told within the last 5 s. */
-  async pace(trainer: TrainerDriver, wish: TrainerCommand, target: RideTarget["kind"], stepS: number, isAttached: () => boolean): Promise<void> {
+  async pace(trainer: TrainerDriver, wish: TrainerCommand, stepS: number, isAttached: () => boolean): Promise<void> {
     if (this.#waitingFor === trainer) return;
-    const isRoad = target === "ride" || target === "grade";
-    if (target === "erg" && this.launch.factor === 1 && this.#live.cadenceRpm >= 5) this.#hasHeldWatts = true;
-    // Held watts are heaviest for slow legs: who stopped in a hard interval couldn't start again.
-    const command = this.#limit(isRoad || this.#hasHeldWatts ? applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt) : wish, stepS);
+    const command = this.#limit(applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt), stepS);
     const last = this.#lastSent;
     if (last && sameCommand(last.command, command) && this.#steadyMs() - last.atMs < 5000) return;
     const entry = ++this.#entry;

@@ -31,3 +31,14 @@ it("takes a short pause or a rolling wheel for no standstill", () => {
   }
   expect(ramp.factor).toBe(1);
 });
+
+it.each([
+  { legs: "crawl against held watts", cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 0 },
+  { legs: "crawl up a road", cadenceRpm: 20, speedKmh: 6, holdsWatts: false, factor: 1 },
+  { legs: "turn slowly for their strength", cadenceRpm: 40, speedKmh: 12, holdsWatts: true, factor: 1 },
+  { legs: "rest for a moment in held watts", cadenceRpm: 0, speedKmh: 12, holdsWatts: true, factor: 1 },
+])("launches anew only where legs would be stuck: they $legs", ({ cadenceRpm, speedKmh, holdsWatts, factor }) => {
+  const ramp = new LaunchRamp();
+  for (let i = 0; i < 12; i++) ramp.update(0.25, cadenceRpm, speedKmh, holdsWatts);
+  expect(ramp.factor).toBe(factor);
+});

@@ -33,8 +33,10 @@ export class LaunchRamp {
   /** 0 while standing, 1 from 10 s of riding on. */
   get factor(): number { return this.#factor; }
 
-  update(stepS: number, cadenceRpm: number, trainerSpeedKmh: number): void {
-    if (cadenceRpm < 5 && trainerSpeedKmh < 3) {
+  /** Held watts are the heavier the slower the legs: who falls below 35 rpm would be stuck there, and starts anew like after a stop. */
+  update(stepS: number, cadenceRpm: number, trainerSpeedKmh: number, holdsWatts = false): void {
+    const isStuck = holdsWatts && cadenceRpm >= 5 && cadenceRpm < 35;
+    if (isStuck || (cadenceRpm < 5 && trainerSpeedKmh < 3)) {
       this.#stoodS += stepS;
       if (this.#stoodS < 2) return;
       this.#isLaunching = true;

@@ -111,7 +111,9 @@ it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, g
   expect([session.player.seg.kind, session.passed]).toEqual(["sprint", 1]);
   stop(session);
   trainer.cadenceRpm = 0;
-  await vi.advanceTimersByTimeAsync(10_000);
+  // Until the wheel stands.
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(hub.live.trainerSpeedKmh).toBeLessThan(3);
   trainer.cadenceRpm = 85;
   goOn();
   await ride(session, 10);

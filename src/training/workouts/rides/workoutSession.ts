@@ -7,7 +7,7 @@ import { RateLimiter } from "../../../core/trainer/ramps";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import type { Workout } from "../../records";
-import { IntervalCheck } from "../intervalCheck";
+import { IntervalCheck, intervalPassRatio } from "../intervalCheck";
 import { intervalCount, isHardStep } from "../steps";
 import { WorkoutPlayer, type PlayerEvent } from "../workoutPlayer";
 import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type TrainingSession } from "./trainingSession";
@@ -15,8 +15,8 @@ import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type Traini
 /** A place in the plan and what was ridden there, as a share of the FTP. */
 export type TracePoint = readonly [posS: number, ftpShare: number];
 
-/** After a break, a trainer needs so long to hold its watts again. Short sprints would be lost by that alone. */
-const settlesS = 5;
+/** After a break, watts come back over ten seconds of pedalling, and the trainer's own time. Short sprints would be lost by that alone. */
+const settlesS = 12;
 
 /** Follows a workout and judges its hard sections. */
 export class WorkoutSession implements TrainingSession {
@@ -81,7 +81,7 @@ export class WorkoutSession implements TrainingSession {
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
       askedW = this.#asked.step(this.watts, dtS);
-      if (this.#settlingS > 0) askedW = Math.min(askedW, hub.live.powerW);
+      if (this.#settlingS > 0) askedW = Math.min(askedW, hub.live.powerW * intervalPassRatio);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
     this.#sinceTraceS += dtS;
