@@ -34,6 +34,21 @@ it("reads each ride's seconds once, however often and by however many the histor
   expect(loaded.slice(3)).toEqual(["2"]);
 });
 
+it("keeps what years of rides have told so far, when the rider leaves before the end or the history can't be read", async () => {
+  const rides = Array.from({ length: 50 }, (_, i) => rideOf(String(i), 60, 200));
+  const { curves, loaded, storage } = openHistory(rides);
+  const known: number[] = [];
+  await curves.sync(rides, (entries) => {
+    known.push(entries.length);
+    // The page is closed here.
+    if (entries.length === 40) throw new Error("closed");
+  }).catch(() => {});
+  expect([known, loaded.length]).toEqual([[0, 20, 40], 40]);
+  const next = openHistory(rides, Object.fromEntries(storage.texts));
+  expect(await next.curves.sync([])).toEqual([]);
+  expect([(await next.curves.sync(rides)).length, next.loaded.length]).toEqual([50, 10]);
+});
+
 it.each(["{", "null", "[]", "7", JSON.stringify({ 1: { np: 200, bests: { 1: 200 } }, 2: null, 3: { np: "x" } })])("works a curve out anew where %s was stored", async (text) => {
   const ride = rideOf("1", 60, 200);
   const { curves } = openHistory([ride], { [key]: text });

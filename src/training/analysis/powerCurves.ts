@@ -17,6 +17,8 @@ export interface PowerCurveEntry extends Curve {
 }
 
 const storageKey = "quenmark.training.curve.v2";
+/** So many are worked out before they are kept. */
+const portion = 20;
 
 function isCurve(stored: unknown): stored is Curve {
   const { np, bests } = (stored ?? {}) as Partial<Curve>;
@@ -31,20 +33,30 @@ export class PowerCurves {
 
   constructor(private readonly store: Pick<TextStore, "get" | "set">, private readonly load: (id: string) => Promise<RideRecord | null>) {}
 
-  /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. */
-  sync(rides: readonly RideMeta[]): Promise<PowerCurveEntry[]> {
+  /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. Those known so far are told at once, and more as they come. */
+  sync(rides: readonly RideMeta[], onMore?: (known: PowerCurveEntry[]) => void): Promise<PowerCurveEntry[]> {
     return this.#inTurn(async () => {
       const curves = this.#read();
-      const known = new Map<string, Curve>();
-      const entries: PowerCurveEntry[] = [];
-      for (const { id, startedAt, ftpW, durationS } of rides) {
-        const curve = curves.get(id) ?? await this.#work(id);
-        if (!curve) continue;
-        known.set(id, curve);
-        entries.push({ id, startedAt, ftpW, durationS, ...curve });
+      const entries = () => rides.flatMap(({ id, startedAt, ftpW, durationS }): PowerCurveEntry[] => {
+        const curve = curves.get(id);
+        return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
+      });
+      const missing = rides.filter(({ id }) => !curves.has(id));
+      for (const [i, { id }] of missing.entries()) {
+        // Years of rides take a slow machine minutes. Whoever leaves before goes on from here.
+        if (i % portion === 0) {
+          if (i > 0) this.#write(curves);
+          onMore?.(entries());
+        }
+        const curve = await this.#work(id);
+        if (curve) curves.set(id, curve);
       }
-      if (known.size !== curves.size || [...known.keys()].some((id) => !curves.has(id))) this.#write(known);
-      return entries;
+      const ids = new Set(rides.map(({ id }) => id));
+      // A history that can't be read looks empty.
+      const gone = rides.length > 0 ? [...curves.keys()].filter((id) => !ids.has(id)) : [];
+      for (const id of gone) curves.delete(id);
+      if (missing.length + gone.length > 0) this.#write(curves);
+      return entries();
     });
   }
 
@@ -92,5 +104,5 @@ export function newBests(bests: BestPowers, others: PersonalBests): number[] {
 }
 
 const curves = new PowerCurves(pageStore, loadSavedRide);
-export const syncPowerCurves = (rides: readonly RideMeta[]): Promise<PowerCurveEntry[]> => curves.sync(rides);
+export const syncPowerCurves: PowerCurves["sync"] = (rides, onMore) => curves.sync(rides, onMore);
 export const dropPowerCurve = (rideId: string): Promise<void> => curves.drop(rideId);

@@ -41,8 +41,9 @@ export function HistoryScreen({ onExit }: { onExit: () => void }) {
   const close = () => setOpen(null);
   const remove = async ({ id }: RideRecord) => {
     await deleteSavedRide(id);
-    await dropPowerCurve(id);
-    close();
+    void dropPowerCurve(id);
+    // On a slow disk, the rider may be reading another one by now.
+    setOpen((shown) => shown?.id === id ? null : shown);
     reload();
   };
   return (

@@ -16,8 +16,8 @@ export function useSavedRides(): { rides: readonly RideMeta[] | null; curves: re
       const list = await listSavedRides();
       if (!isCurrent) return;
       setRides(list);
-      const entries = await syncPowerCurves(list);
-      if (isCurrent) setCurves(entries);
+      const show = (entries: readonly PowerCurveEntry[]) => { if (isCurrent) setCurves(entries); };
+      show(await syncPowerCurves(list, show));
     })();
     return () => { isCurrent = false; };
   }, [loads]);
