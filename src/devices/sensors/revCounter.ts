@@ -13,6 +13,8 @@ export class RevCounter {
   readonly #idleMs: number;
   readonly #maxRpm: number;
   #previous: RevEvent | null = null;
+  /** Some sensors' clocks stand still with the last turn, others go on. */
+  #lastNewsAt = 0;
   #lastTurnAt = 0;
   #rpm = 0;
 
@@ -29,14 +31,15 @@ export class RevCounter {
     const previous = this.#previous;
     this.#previous = event;
     if (!previous) {
-      this.#lastTurnAt = now;
+      this.#lastTurnAt = this.#lastNewsAt = now;
       return this.#rpm;
     }
     const revs = (event.revs - previous.revs + this.#revModulus) % this.#revModulus;
     const told = (event.time - previous.time + timeModulus) % timeModulus;
     // After a pause the sensor's clock may have gone round: ours knows how often.
-    const passed = (now - this.#lastTurnAt) / 1000 * this.#ticksPerS;
+    const passed = (now - this.#lastNewsAt) / 1000 * this.#ticksPerS;
     const ticks = told + Math.max(0, Math.round((passed - told) / timeModulus)) * timeModulus;
+    if (revs > 0 || told > 0) this.#lastNewsAt = now;
     if (revs > 0 && ticks > 0) {
       const rpm = revs / (ticks / this.#ticksPerS) * 60;
       if (rpm <= this.#maxRpm) {

@@ -18,6 +18,7 @@ it.each<{ sensor: string; events: [RevEvent, atMs: number][]; rpm: number }>([
   { sensor: "that repeats its last turn for 2 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3000]], rpm: 60 },
   { sensor: "that repeats it for 2.6 s", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 1, time: 1024 }, 3600]], rpm: 0 },
   { sensor: "whose clock went round twice while it rested", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 256 }, 128_250]], rpm: 0.5 },
+  { sensor: "whose clock goes on while it rests", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 0, time: 40_960 }, 40_000], [{ revs: 0, time: 16_384 }, 80_000], [{ revs: 1, time: 17_408 }, 81_000]], rpm: 60 },
   { sensor: "that jumps by 10 turns", events: [[{ revs: 0, time: 0 }, 0], [{ revs: 1, time: 1024 }, 1000], [{ revs: 11, time: 2048 }, 2000]], rpm: 60 },
 ])("a crank sensor $sensor: $rpm rpm", ({ events, rpm }) => {
   const counter = crankCounter();
