@@ -36,6 +36,8 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
     ORDER BY start <= ?3, CASE WHEN start <= ?3 THEN -start ELSE start END, groupRides.code LIMIT ${mostListed}`);
   const add = database.prepare(`INSERT INTO groupRides (code, organiser, title, route, start, laps, lowWkg, highWkg, bots)
     VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?) ON CONFLICT (code) DO NOTHING`);
+  const same = database.prepare<{ code: string }>(`SELECT code FROM groupRides
+    WHERE organiser = ? AND title = ? AND route = ? AND start = ? AND laps = ? AND lowWkg IS ? AND highWkg IS ? AND bots IS ?`);
   const remove = database.prepare("DELETE FROM groupRides WHERE code = ?");
   const ahead = database.prepare<{ count: number }>("SELECT count(*) AS count FROM groupRides WHERE organiser = ? AND start > ?");
   const riders = database.prepare<{ member: string; name: string }>(`SELECT member, name FROM groupRiders JOIN groupMembers ON key = member
@@ -75,10 +77,13 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
     /** Undefined when the rider has planned enough. */
     async plan({ key }: Member, { title, route, start, laps, pace, bots }: RidePlan, nowMs: number): Promise<GroupRide | undefined> {
       return database.transaction(() => {
+        const fields = [key, title, route, start, laps, ...pace.m === "w" ? [pace.lo, pace.hi] : [null, null], bots ?? null] as const;
+        // Over a slow line, the first answer may have come too late: whoever asks once more wants no second ride.
+        const planned = same.get(...fields);
+        if (planned) return find(planned.code, key);
         if ((ahead.get(key, nowMs)?.count ?? 0) >= mostPlanned) return undefined;
-        const [low, high] = pace.m === "w" ? [pace.lo, pace.hi] : [null, null];
         let code = newCode();
-        while (add.run(code, key, title, route, start, laps, low, high, bots ?? null).changes === 0) code = newCode();
+        while (add.run(code, ...fields).changes === 0) code = newCode();
         join.run(code, key, nowMs);
         return find(code, key);
       });

@@ -76,8 +76,10 @@ it("takes 50 riders to a ride and 20 rides from a rider, and lets nobody guess c
   const { code } = rideIn(await call("create", { key: ada, name: "Ada", ride: plan }));
   const joins = await Promise.all(Array.from({ length: 50 }, (_, i) => call(`ride/${code}/join`, { key: i.toString(16).padStart(32, "0"), name: `Rider ${i}` })));
   expect(joins.filter(([, { error }]) => error === "full")).toHaveLength(1);
-  const more = await Promise.all(Array.from({ length: 20 }, () => call("create", { key: ada, name: "Ada", ride: plan })));
+  const more = await Promise.all(Array.from({ length: 20 }, (_, i) => call("create", { key: ada, name: "Ada", ride: { ...plan, start: plan.start + 60_000 * (i + 1) } })));
   expect(more.filter(([, { error }]) => error === "limit")).toHaveLength(1);
+  // Asked once more, because the answer was late.
+  expect(rideIn(await call("create", { key: ada, name: "Ada", ride: plan })).code).toBe(code);
   const guesses = await Promise.all(Array.from({ length: 70 }, () => call("ride/AAAAAA", { key: ben })));
   expect(guesses.filter(([, { error }]) => error === "rate")).toHaveLength(10);
   // Others at the same address ride on.
@@ -107,7 +109,7 @@ async function atLine(code: string, name: string) {
 }
 
 it("tells everybody at the line when their ride is cancelled, and whoever comes later the same", async () => {
-  const [{ code }, { code: other }] = [rideIn(await call("create", { key: ada, name: "Ada", ride: plan })), rideIn(await call("create", { key: ada, name: "Ada", ride: plan }))];
+  const [{ code }, { code: other }] = [rideIn(await call("create", { key: ada, name: "Ada", ride: plan })), rideIn(await call("create", { key: ada, name: "Ada", ride: { ...plan, bots: 0 } }))];
   const [ben, cora, dan] = [await atLine(code, "Ben"), await atLine(code, "Cora"), await atLine(other, "Dan")];
   expect((await call(`ride/${code}/cancel`, { key: ada }))[0]).toBe(200);
   await expect.poll(() => [ben, cora].map(({ heard }) => heard.at(-1))).toEqual(["end", "end"]);

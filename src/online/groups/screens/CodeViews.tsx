@@ -7,10 +7,10 @@ import { groupErrorText } from "./groupTexts";
 
 const longestTyped = 9;
 
-interface FormProps { hint: TextKey; label: TextKey; action: TextKey; isBusy?: boolean; onCode: (code: string) => void }
+interface FormProps { hint: TextKey; label: TextKey; action: TextKey; known?: string; isBusy?: boolean; onCode: (code: string) => void }
 
-function CodeForm({ hint, label, action, isBusy, onCode }: FormProps) {
-  const [typed, setTyped] = useState("");
+function CodeForm({ hint, label, action, known = "", isBusy, onCode }: FormProps) {
+  const [typed, setTyped] = useState(known);
   const code = normaliseInviteCode(typed);
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -60,7 +60,7 @@ export function AddFriendView({ code, onNote, onDone }: { code?: string; onNote:
     return (
       <CodeForm
         hint="Gib den Freundescode ein. Dein Freund findet ihn unter Gruppenfahrten, Dein Profil." label="Freundescode" action="Suchen"
-        isBusy={isBusy} onCode={(wanted) => void lookUp(wanted)}
+        known={code} isBusy={isBusy} onCode={(wanted) => void lookUp(wanted)}
       />
     );
   }

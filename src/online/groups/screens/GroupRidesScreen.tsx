@@ -7,7 +7,7 @@ import type { SessionParts } from "../../../ride/view/useRideSession";
 import { AppBackdrop } from "../../../ui/AppBackdrop";
 import { TopBar } from "../../../ui/TopBar";
 import { routeEntryById } from "../../../world/routes/catalog";
-import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember } from "../client/groupCalls";
+import { groupServerOffset, groupServiceUsable, listRides, registerGroupMember, type GroupResult } from "../client/groupCalls";
 import { finishToken, groupStore, mergeJoinedRides, updateGroupStore } from "../client/groupStore";
 import type { EventRideInfo } from "../event/eventRide";
 import { onPendingLink, takePendingLink, type AppLink } from "../links";
@@ -109,20 +109,27 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
   const [status, setStatus] = useState<"wait" | "ok" | "offline">("wait");
   const [rides, setRides] = useState<readonly GroupRide[]>([]);
   const name = useRiderName();
+  const asked = useRef(0);
 
   const refresh = useCallback(async () => {
     if (!groupServiceUsable()) return;
+    const ask = ++asked.current;
+    const conclude = (result: GroupResult<unknown>) => {
+      const isOffline = !result.ok && result.error === "offline";
+      // A newer answer may have come meanwhile, or the rider has opened a ride: a slow line is no reason to take it away.
+      if (!isOffline || ask === asked.current) setStatus(isOffline ? "offline" : "ok");
+    };
     const { key } = groupStore();
     const me = await registerGroupMember(key, name);
     if (!me.ok) {
-      setStatus(me.error === "offline" ? "offline" : "ok");
+      conclude(me);
       if (me.error !== "offline") onNote(groupErrorText(me.error));
       return;
     }
     const { code, friends, rides: known } = groupStore();
     if (code !== me.value.code) updateGroupStore({ code: me.value.code });
     const list = await listRides(key, friends.map((friend) => friend.code));
-    setStatus(!list.ok && list.error === "offline" ? "offline" : "ok");
+    conclude(list);
     if (!list.ok) return;
     setRides(list.value);
     updateGroupStore({ rides: mergeJoinedRides(known, list.value, true) });
@@ -130,6 +137,7 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
 
   // Also under a new name: friends learn it at once.
   useEffect(() => {
+    asked.current++;
     const timer = isListed ? setTimeout(() => void refresh()) : undefined;
     return () => clearTimeout(timer);
   }, [isListed, refresh]);

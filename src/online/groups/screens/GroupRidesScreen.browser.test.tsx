@@ -1,0 +1,49 @@
+import { flushSync } from "react-dom";
+import { createRoot, type Root } from "react-dom/client";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
+import { setLanguage } from "../../../i18n/translate";
+import { AddFriendView } from "./CodeViews";
+import { GroupRidesScreen } from "./GroupRidesScreen";
+
+let root: Root;
+/** Each ends a call that has taken too long. */
+let calls: (() => void)[];
+const nothing = () => {};
+
+beforeEach(() => {
+  setLanguage("de");
+  root = createRoot(document.body.appendChild(document.createElement("div")));
+  calls = [];
+  const { fetch } = globalThis;
+  vi.stubGlobal("fetch", (url: string) => url.includes("/api/groups/")
+    ? new Promise((_, reject) => { calls.push(() => reject(new DOMException("", "TimeoutError"))); })
+    : fetch(url));
+});
+afterEach(() => {
+  root.unmount();
+  document.body.replaceChildren();
+  vi.unstubAllGlobals();
+  setLanguage("system");
+});
+
+it("leaves riders what they have opened when the list behind it comes too late", async () => {
+  flushSync(() => root.render(<GroupRidesScreen onExit={nothing} />));
+  await expect.poll(() => calls.length).toBe(1);
+  await page.getByRole("button", { name: "Neue Fahrt" }).click();
+  calls[0]();
+  await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
+  await expect.element(page.getByLabelText("Titel")).toBeVisible();
+  await page.getByRole("button", { name: "Abbrechen" }).click();
+  await expect.poll(() => calls.length).toBe(2);
+  calls[1]();
+  await expect.element(page.getByText("Gerade keine Verbindung")).toBeVisible();
+});
+
+it("keeps the code of an invitation whose friend wasn't found in time", async () => {
+  flushSync(() => root.render(<AddFriendView code="BEN234" onNote={nothing} onDone={nothing} />));
+  await expect.poll(() => calls.length).toBe(1);
+  calls[0]();
+  await page.getByRole("button", { name: "Suchen" }).click();
+  await expect.poll(() => calls.length).toBe(2);
+});
