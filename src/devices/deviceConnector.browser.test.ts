@@ -44,14 +44,14 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   hub.setCadenceSensor(null);
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 187 }));
   expect(hub.live.powerW).toBe(187);
-  hub.setTarget({ kind: "erg", watts: 200 });
-  await expect.poll(async () => (await ble.bleWrites()).at(-1)?.bytes).toEqual([5, 200, 0]);
+  hub.setTarget({ kind: "resistance", level: 20 });
+  await expect.poll(async () => (await ble.bleWrites()).at(-1)?.bytes).toEqual([4, 200]);
 
   const before = (await ble.bleWrites()).length;
   await ble.bleDrop(trainer.address);
   await expect.poll(() => hub.trainer?.state).toBe("reconnecting");
   await expect.poll(() => hub.trainer?.state).toBe("connected");
-  await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 5]));
+  await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 4]));
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));
   expect(hub.live.powerW).toBe(195);
 });
@@ -65,4 +65,12 @@ it("a trainer that takes no orders is connected at the first try, and measures",
   expect(hub.trainer).toMatchObject({ state: "connected", info: { Steuerung: "nein" } });
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 187 }));
   expect(hub.live.powerW).toBe(187);
+});
+
+it("a treadmill gives no bike's values", async () => {
+  const { [indoorBikeData]: _, ...treadmill } = trainer.services[service];
+  await ble.bleStart();
+  await ble.bleAdd({ ...trainer, services: { [service]: treadmill } });
+  await ble.blePick(trainer.address);
+  await expect(connect("trainer")).rejects.toThrow("Weder Leistung noch Trittfrequenz gefunden.");
 });

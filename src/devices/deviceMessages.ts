@@ -17,8 +17,6 @@ export function bluetoothErrorText(error: unknown): string {
 /** What browsers say in English only: of a radio, or of a device, that is off or out of range. */
 const fromBrowsers: readonly { signs: RegExp; text: TextKey }[] = [
   { signs: /no bluetooth radio/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
-  // A treadmill or a rower speaks the same standard, without a bike's values.
-  { signs: /no characteristics matching uuid 00002ad2/i, text: "Weder Leistung noch Trittfrequenz gefunden." },
   { signs: /when connecting to the device|connection (attempt )?failed|no longer in range/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },
 ];
 

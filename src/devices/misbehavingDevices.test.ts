@@ -6,6 +6,7 @@ import type { Unsubscribe } from "../core/emitter";
 import type { DeviceState } from "../core/records";
 import { TrainerHub } from "../core/trainerHub";
 import { Bluetooth } from "./bluetooth/bluetooth";
+import { ftmsUuids } from "./bluetooth/uuids";
 import { DeviceConnector } from "./deviceConnector";
 import { deviceHints, type HintInput } from "./diagnostics/deviceHints";
 import type { FoundDevice } from "./foundDevices";
@@ -156,6 +157,11 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     await ride(12_000, { powerW: 210 });
     stopWatch();
     expect([trainer.attempts.length, hub.trainer?.state, hub.live.powerW]).toEqual([3, "connected", 210]);
+  });
+
+  it("is a treadmill: the rider reads that it gives no bike's values", async () => {
+    delete trainer.services[ftmsUuids.service]?.[ftmsUuids.indoorBikeData];
+    expect(await connect()).toBe("Weder Leistung noch Trittfrequenz gefunden.");
   });
 
   it("refuses the connect: told, tried once, free for others, not remembered", async () => {

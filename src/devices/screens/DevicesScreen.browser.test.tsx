@@ -80,22 +80,23 @@ afterEach(async () => {
   setLanguage("system");
 });
 
-it("a trainer's watts move, it holds 200 W, and holds them again after a lost link", async () => {
+it("a trainer's watts move, it climbs by 1 %, and climbs again after a lost link", async () => {
   await connect("Trainer", trainer);
   await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
   await ble.bleNotify(trainer.address, ftmsUuids.indoorBikeData, bikeData({ powerW: 187 }));
   await expect.element(tile("Trainer")).toHaveTextContent("187 W");
 
-  await button("ERG").click();
-  await page.getByRole("slider", { name: "Zielleistung 150 W" }).fill("200");
-  await expect.poll(async () => (await commandsSent()).at(-1)).toEqual([5, 0xc8, 0]);
-  expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "ERG 200 W 05 c8 00")).toBe(true);
+  await button("Steigung").click();
+  await page.getByRole("slider", { name: "Steigung 2,0 %" }).fill("1");
+  const climb = [0x11, 0, 0, 100, 0, 40, 51];
+  await expect.poll(async () => (await commandsSent()).at(-1)).toEqual(climb);
+  expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "Steigung 1.00 % 11 00 00 64 00 28 33")).toBe(true);
 
   const before = (await commandsSent()).length;
   await ble.bleDrop(trainer.address);
   await expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ...");
   await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
-  await expect.poll(async () => (await commandsSent()).slice(before).at(-1)).toEqual([5, 0xc8, 0]);
+  await expect.poll(async () => (await commandsSent()).slice(before).at(-1)).toEqual(climb);
 
   flushSync(() => root.render(null));
   expect(trainerHub.target).toEqual({ kind: "free" });

@@ -50,7 +50,10 @@ export class FtmsTrainer extends LinkedDriver implements TrainerDriver {
     this.log("info", `verbunden mit ${this.name}`);
     await this.#readInfo(link);
     await this.#openControl(link);
-    await link.subscribe(ftmsUuids.service, ftmsUuids.indoorBikeData, "Messwerte", (message) => this.#measure(message));
+    await link.subscribe(ftmsUuids.service, ftmsUuids.indoorBikeData, "Messwerte", (message) => this.#measure(message)).catch((error: unknown) => {
+      // A treadmill or a rower speaks the same standard, without a bike's values.
+      throw /no characteristics matching|characteristic not found/i.test(errorText(error)) ? new Error("Weder Leistung noch Trittfrequenz gefunden.") : error;
+    });
     this.log("info", "Messwerte abonniert");
     await this.#watchStatus(link);
     await this.#watchCrank(link);
