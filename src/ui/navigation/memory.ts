@@ -35,7 +35,9 @@ export class FocusMemory {
     const named = scope
       .filter(({ element }) => entry.text !== "" && nameOf(element) === entry.text)
       .map((place) => ({ place, away: Math.abs(all.indexOf(place) - entry.index) }));
-    if (named.length === 0 && scope.length <= entry.index && !isFull) return "later";
+    // With nothing but its top bar, a screen is still reading from a slow disk.
+    const mayFill = !isFull || scope.every(({ element }) => element.closest(".topbar"));
+    if (named.length === 0 && scope.length <= entry.index && mayFill) return "later";
     const closest = named.reduce<(typeof named)[number] | undefined>((best, one) => best && best.away <= one.away ? best : one, undefined);
     return closest?.place ?? scope[Math.max(0, Math.min(entry.index, scope.length - 1))];
   }

@@ -41,7 +41,7 @@ export class Settling {
   #waitToFill(signature: string): void {
     if (this.#lastCall?.signature === signature) return;
     this.#endWait();
-    this.#lastCall = { signature, timer: setTimeout(() => this.#settle(true), fillsForMs) };
+    this.#lastCall = { signature, timer: setTimeout(() => { this.#lastCall = undefined; this.#settle(true); }, fillsForMs) };
   }
 
   #settle(isFull = false): void {
@@ -63,7 +63,7 @@ export class Settling {
         // Not filled yet: the next change tries again, also when it leads back to the screen before.
         this.#settled = element ? signature : "";
         if (element) focus.focusWithLastMode(element);
-        else this.#waitToFill(signature);
+        else if (!isFull) this.#waitToFill(signature);
         return;
       }
       this.#settled = signature;
