@@ -1,12 +1,22 @@
 import { textHash } from "../../core/random";
 import { isPlainObject } from "../client/values";
 
+/** Records inside of others are replaced when something changes, and never changed themselves. So years of rides needn't be written anew after each mark of a ride. */
+const written = new WeakMap<object, string>();
+
 /** One text for all equal JSON values, whatever the order of their members. */
 export function canonicalJson(value: unknown): string {
-  if (Array.isArray(value)) return `[${value.map(canonicalJson).join(",")}]`;
+  if (Array.isArray(value)) return `[${value.map(innerJson).join(",")}]`;
   if (!isPlainObject(value)) return JSON.stringify(value) ?? "null";
   const names = Object.keys(value).filter((name) => value[name] !== undefined).sort();
-  return `{${names.map((name) => `${JSON.stringify(name)}:${canonicalJson(value[name])}`).join(",")}}`;
+  return `{${names.map((name) => `${JSON.stringify(name)}:${innerJson(value[name])}`).join(",")}}`;
+}
+
+function innerJson(value: unknown): string {
+  if (!isPlainObject(value)) return canonicalJson(value);
+  const text = written.get(value) ?? canonicalJson(value);
+  written.set(value, text);
+  return text;
 }
 
 /** Its length and FNV-1a hash, short enough to remember. */

@@ -10,6 +10,8 @@ import type { AccountState } from "../session/accountState";
 import { canonicalHash } from "./canonicalJson";
 import { settingsSyncSource } from "./settingsSource";
 import { startSync } from "./startSync";
+import { SyncDocument } from "./syncDocument";
+import { SyncMarks } from "./syncMarks";
 
 beforeEach(() => { vi.useFakeTimers(); });
 afterEach(() => { vi.useRealTimers(); });
@@ -71,6 +73,25 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
 it("hashes equal values alike", () => {
   expect([{}, null].map(canonicalHash)).toEqual(["2.5465b825", "4.77074ba4"]);
   expect(canonicalHash({ b: [1, undefined], a: { c: 1.50, d: undefined } })).toBe(canonicalHash({ a: { c: 1.5 }, b: [1, null] }));
+});
+
+it("doesn't go through years of rides again for a mark of the next one", async () => {
+  let reads = 0;
+  const ride = { get title() { reads++; return "Domrunde"; } };
+  const progress = { ledger: { ride }, segments: {} };
+  const sent: unknown[] = [];
+  const document = new SyncDocument<object>({
+    key: "progress", read: () => ({ ...progress }), write() {}, parse: () => null, merge: (local) => local, onChange: () => () => {},
+  }, {
+    getData: async () => ({ ok: false, status: 404, error: "not_found", data: null }),
+    putData: async (_key, baseRev, value) => { sent.push(value); return { ok: true, status: 200, data: { rev: baseRev + 1 } }; },
+  }, new SyncMarks(new TextStore(() => new FakeStorage())));
+  await document.pull();
+  reads = 0;
+  progress.segments = { mark: { timeS: 60 } };
+  await document.push();
+  await document.push();
+  expect([sent.length, reads]).toEqual([2, 0]);
 });
 
 it("stores everything once, and asks only for news after the next start", async () => {

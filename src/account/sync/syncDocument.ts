@@ -4,7 +4,7 @@ import type { DocumentKey, StoredDocument } from "../client/protocol";
 import type { ApiFailure } from "../client/results";
 import { isPlainObject, membersOf } from "../client/values";
 import { canonicalHash, canonicalJson } from "./canonicalJson";
-import type { SyncMark, SyncMarks } from "./syncMarks";
+import type { Fields, SyncMark, SyncMarks } from "./syncMarks";
 
 /** Connects one document with what holds it on this device. */
 export interface SyncSource<T> {
@@ -32,6 +32,8 @@ export class SyncDocument<T = unknown> {
   readonly #source: SyncSource<T>;
   readonly #client: Pick<AccountClient, "getData" | "putData">;
   readonly #marks: SyncMarks;
+  /** Every change of any document asks for it, and years of rides take a moment. */
+  #hashed = { value: {}, hash: canonicalHash({}) };
   /** Hash of what the service found too large. */
   #tooLarge = "";
 
@@ -47,9 +49,10 @@ export class SyncDocument<T = unknown> {
   set #mark(mark: SyncMark) { this.#marks.set(this.#source.key, mark); }
 
   /** Whether the service may hold something else than this device, and would take what is here. */
-  dirty(): boolean {
+  dirty(): boolean { return this.#isDue(this.#hash(this.#source.read())); }
+
+  #isDue(local: string): boolean {
     const { hash, sent } = this.#mark;
-    const local = this.#hash(this.#source.read());
     return local !== this.#tooLarge && (sent !== undefined || local !== hash);
   }
 
@@ -74,9 +77,9 @@ export class SyncDocument<T = unknown> {
   async push(): Promise<SyncOutcome> {
     const { key, read, canPush = () => true } = this.#source;
     for (let attempt = 0; attempt < 3; attempt++) {
-      if (!canPush() || !this.dirty()) return "ok";
       const local = read();
       const hash = this.#hash(local);
+      if (!canPush() || !this.#isDue(hash)) return "ok";
       const { rev } = this.#mark;
       this.#expect(local);
       const result = await this.#client.putData(key, rev, local);
@@ -145,8 +148,15 @@ export class SyncDocument<T = unknown> {
   }
 
   #hash(value: T): string {
-    return canonicalHash(this.#source.norm ? this.#source.norm(value) : value);
+    const counted = { ...membersOf(this.#source.norm ? this.#source.norm(value) : value) };
+    if (!hasSameMembers(counted, this.#hashed.value)) this.#hashed = { value: counted, hash: canonicalHash(counted) };
+    return this.#hashed.hash;
   }
+}
+
+function hasSameMembers(one: Fields, other: Fields): boolean {
+  const names = Object.keys(one);
+  return names.length === Object.keys(other).length && names.every((name) => Object.hasOwn(other, name) && one[name] === other[name]);
 }
 
 function parseStored(data: unknown): StoredDocument | null {

@@ -1,7 +1,7 @@
 import type { SyncDocument, SyncOutcome } from "./syncDocument";
 
 type Job = () => Promise<SyncOutcome>;
-type Exchanges = Pick<SyncDocument, "dirty" | "pull" | "push">;
+type Exchanges = Pick<SyncDocument, "pull" | "push">;
 
 /** Keeps all documents alike, one exchange at a time. Before anything is sent, everything is fetched once. */
 export class SyncScheduler {
@@ -55,7 +55,7 @@ export class SyncScheduler {
     this.#timer = setTimeout(() => { if (this.#isOnline()) void this.pushAll(); }, ms);
   }
 
-  readonly #push: Job = () => exchangeAll(this.#documents.filter((document) => document.dirty()), (document) => document.push());
+  readonly #push: Job = () => exchangeAll(this.#documents, (document) => document.push());
 
   /** While a job runs, another one only makes it send once more what has changed. */
   run(job: Job): Promise<SyncOutcome> {
