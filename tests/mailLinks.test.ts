@@ -25,6 +25,9 @@ it("lets a rider confirm the address and choose a new password from the pages th
   const confirm = page.getByRole("button", { name: "Bestätigen" });
   await confirm.waitFor();
   expect(await isConfirmed()).toBe(false);
+  await page.route("**/verify/confirm", (route) => route.fulfill({ body: "A network's sign-in page", contentType: "text/html" }), { times: 1 });
+  await confirm.click();
+  await page.getByText("Das hat nicht geklappt.").waitFor();
   await confirm.click();
   await page.getByText("Deine E-Mail ist bestätigt.").waitFor();
   expect(await isConfirmed()).toBe(true);

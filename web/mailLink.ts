@@ -25,7 +25,8 @@ async function send(address: string): Promise<string> {
     body: JSON.stringify({ token, password: password?.value }),
   }).catch(() => undefined);
   if (!reply) return "offline";
-  return reply.ok ? "done" : errorCodeOf(reply.status, await reply.json().catch(() => undefined));
+  // A page comes from somebody else, whatever its status.
+  return reply.status === 204 ? "done" : errorCodeOf(reply.status, await reply.json().catch(() => ""));
 }
 
 form?.addEventListener("submit", (event) => {
