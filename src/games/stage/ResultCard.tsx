@@ -1,4 +1,4 @@
-import type { CSSProperties } from "react";
+import { useEffect, type CSSProperties } from "react";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateAs, translateFormat } from "../../i18n/translate";
 import { Dialog } from "../../ui/Dialog";
@@ -20,6 +20,10 @@ export function ResultCard({ run, result, onLeave }: Props) {
   // Whoever asks for less motion while it counts doesn't see it all once more.
   const { calm } = result;
   const fromS = revealS(calm);
+  useEffect(() => {
+    const request = requestAnimationFrame(() => run.settle());
+    return () => cancelAnimationFrame(request);
+  }, [run]);
   return (
     <div className="g-result" style={{ "--reveal": `${fromS}s` } as CSSProperties}>
       {isRecord && !run.calm && <Confetti delayS={fromS + 0.3} />}

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from "vitest";
 import { tinyGame } from "../../../tests/tools/tinyGame";
+import { TrainerHub } from "../../core/trainerHub";
 import type { GameCanvas, GameDefinition, GameSession } from "../records";
 import { GameFrameLoop } from "./gameFrameLoop";
 import { StageRun } from "./stageRun";
@@ -7,7 +8,7 @@ import { StageRun } from "./stageRun";
 let nowMs: number;
 const waiting = new Map<number, FrameRequestCallback>();
 
-/** Frames come when the test wants them. Others wait for them too, such as the trainer hub. */
+/** Frames come when the test wants them. Others may wait for them too. */
 function frame(ms: number): void {
   nowMs += ms;
   const due = [...waiting.values()];
@@ -33,7 +34,7 @@ beforeEach(() => {
 /** A run without a countdown. */
 function open(def: GameDefinition): { run: StageRun; close: () => void } {
   const stage = document.createElement("div");
-  const run = new StageRun({ ...def, ownCountdown: true }, { steadyMs: () => nowMs });
+  const run = new StageRun({ ...def, ownCountdown: true }, { hub: new TrainerHub({ saveSettings() {}, onNextFrame() {} }), steadyMs: () => nowMs });
   const leave = run.open();
   const loop = new GameFrameLoop(stage, stage.appendChild(document.createElement("canvas")), run);
   run.start();
@@ -63,6 +64,17 @@ it.each([
   const { time } = run.session!;
   frame(5000);
   expect(run.session!.time - time).toBeCloseTo(0.1, 1);
+  close();
+});
+
+it("paints a backdrop for half of each long frame, so that slow phones start soon", () => {
+  const budgets: number[] = [];
+  const { close } = open({
+    ...tinyGame,
+    create: (cfg) => Object.defineProperty(Object.create(tinyGame.create(cfg)) as GameSession, "prepare", { value: (_: GameCanvas, budgetMs: number) => budgets.push(budgetMs) < 0 }),
+  });
+  for (const ms of [16, 16, 150, 300, 9000]) frame(ms);
+  expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 150, 250]);
   close();
 });
 

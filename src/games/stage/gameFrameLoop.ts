@@ -8,8 +8,10 @@ import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
 
-/** Of a frame, for painting backdrops: behind the intro others want to move too, before the start everybody waits. */
-const [calmBudgetMs, urgentBudgetMs] = [6, 40];
+/** For painting backdrops, in each frame: so long at least, and as large a share of a slow machine's long ones, which would paint for minutes otherwise. */
+interface PaintBudget { leastMs: number; share: number }
+/** Behind the intro others want to move too, before the start everybody waits. */
+const [calmBudget, urgentBudget]: readonly PaintBudget[] = [{ leastMs: 6, share: 0.25 }, { leastMs: 40, share: 0.5 }];
 
 /** Lets a game run and draws it, for as long as its stage is there. */
 export class GameFrameLoop {
@@ -66,7 +68,7 @@ export class GameFrameLoop {
     const beganMs = performance.now();
     this.#lookAround(dt);
     try {
-      if (!this.#isPainted()) return;
+      if (!this.#isPainted(dt)) return;
       run.pass(dt);
       this.#skippedS += dt;
       // Where nobody rides, half as often will do.
@@ -92,13 +94,14 @@ export class GameFrameLoop {
   }
 
   /** Until the backdrop is there, time stands still, and what was drawn last stays: at first, the game's picture. */
-  #isPainted(): boolean {
+  #isPainted(dt: number): boolean {
     const { run, canvas } = this;
     if (!run.session) return false;
     const { w, h, growth } = this.#size;
     const surfaceRatio = this.#governor.dpr(devicePixelRatio * growth);
     const backdrop = this.#chooseBackdrop(surfaceRatio);
-    if (!run.session.prepare(backdrop, run.rideState === "riding" ? urgentBudgetMs : calmBudgetMs)) return false;
+    const { leastMs, share } = run.rideState === "riding" ? urgentBudget : calmBudget;
+    if (!run.session.prepare(backdrop, Math.max(leastMs, 1000 * share * dt))) return false;
 
     const [width, height] = [Math.round(w * surfaceRatio), Math.round(h * surfaceRatio)];
     if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height });

@@ -60,8 +60,9 @@ export class RiddenGame {
   }
 
   /** Judged at once, and by the moment of the press: the last frame is up to 17 ms old, which is a lot to a drummer. */
-  press(button: ControllerButton, down: boolean): void {
-    const sinceFrameS = clamp((this.parts.steadyMs() - this.#playedMs) / 1000, 0, longestFrameS(this.#frameS));
+  press(button: ControllerButton, down: boolean, atMs: number): void {
+    const mostS = longestFrameS(this.#frameS);
+    const sinceFrameS = clamp((atMs - this.#playedMs) / 1000, -mostS, mostS);
     this.session.button(button, down, this.aheadS + sinceFrameS);
   }
 

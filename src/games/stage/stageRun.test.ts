@@ -75,6 +75,18 @@ it("counts down, plays to the end, cheers, and is quiet again", () => {
   expect(isQuiet).toBe(true);
 });
 
+it("takes presses for the game until its result shows, however late a slow phone has the card", () => {
+  const { run } = open();
+  run.start();
+  pass(run, 35);
+  expect([run.phase, run.isSettling]).toEqual(["result", false]);
+  run.settle();
+  vi.advanceTimersByTime(1700);
+  expect(run.isSettling).toBe(true);
+  vi.advanceTimersByTime(200);
+  expect(run.isSettling).toBe(false);
+});
+
 it.each<{ way: string; leave: (run: StageRun, close: () => void) => void }>([
   { way: "quitting in a pause", leave(run) { run.pause(); run.quit(); } },
   { way: "closing the screen in mid-game", leave: (_, close) => close() },
@@ -136,7 +148,10 @@ it("tells the game how long after its last step a press came", () => {
   controller.press("a", false);
   run.pass(0.012);
   controller.press("a");
-  expect(ages).toEqual(["0.000", "0.011", "0.004"]);
+  // A key that was pressed 8 ms ago, while the page was busy.
+  vi.advanceTimersByTime(20);
+  run.pressKey("b", performance.now() - 8);
+  expect(ages).toEqual(["0.000", "0.011", "0.004", "0.016"]);
 });
 
 it("gives each press to the game once, from controllers and keys alike", () => {

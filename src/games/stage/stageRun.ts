@@ -80,6 +80,9 @@ export class StageRun {
   /** Whoever still hammers a button as the game ends means the game, not the card that is about to come up. */
   get isSettling(): boolean { return this.phase === "result" && this.#parts.steadyMs() - this.#endedMs < 1000 * revealS(this.result?.calm ?? true); }
 
+  /** The result's card is there. A slow phone needs a moment for it, and its reveal begins only then. */
+  settle(): void { this.#endedMs = this.#parts.steadyMs(); }
+
   /** Comes to life. The function that comes back ends whatever is going on. */
   open(): Unsubscribe {
     const opened = new Disposer();
@@ -161,15 +164,16 @@ export class StageRun {
     return this.rideState === "riding";
   }
 
-  hold(button: ControllerButton, down: boolean): void {
+  /** `atMs` is when it was pressed, if that is known: a page that is busy hears of it later. */
+  hold(button: ControllerButton, down: boolean, atMs = this.#parts.steadyMs()): void {
     this.#game?.hold(button, down);
-    if (this.phase === "play") this.#game?.press(button, down);
+    if (this.phase === "play") this.#game?.press(button, down, atMs);
   }
 
   /** A key that stands for a button of a controller. */
-  pressKey(button: ControllerButton): void {
+  pressKey(button: ControllerButton, atMs?: number): void {
     if (this.#game?.isHeld(button)) return;
-    this.hold(button, true);
+    this.hold(button, true, atMs);
     const action = buttonActions[button];
     if (action) this.act(action);
   }
@@ -212,11 +216,11 @@ export class StageRun {
   }
 
   #finish(game: RiddenGame): void {
-    const { sound, steadyMs, wallMs } = this.#parts;
+    const { sound, wallMs } = this.#parts;
     game.end();
     this.result = keepResult(this.def, game.session, wallMs(), this.calm);
     this.scores = this.result.list;
-    this.#endedMs = steadyMs();
+    this.settle();
     this.#enter("result");
     playResult(sound, this.result.isRecord, this.result.stars ?? 0, this.calm);
     this.#hushing = setTimeout(() => sound.setLive(false), (revealS(this.calm) + 2) * 1000);

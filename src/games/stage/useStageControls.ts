@@ -47,7 +47,7 @@ export function useStageControls(run: StageRun, onLeave: () => void): void {
     if (input.kind === "gear") run.shift(input.dir);
     else {
       keysDown.current.set(event.code, input.id);
-      run.pressKey(input.id);
+      run.pressKey(input.id, event.timeStamp);
     }
     return true;
   });
