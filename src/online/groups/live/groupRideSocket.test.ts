@@ -174,3 +174,13 @@ it("trusts the quickest ping", () => {
   clock.add(250, 5330, 330);
   expect([clock.offsetMs, clock.rttMs, clock.now()]).toEqual([5040, 80, 5040]);
 });
+
+it("keeps the time of a race when the way to the service gets slow, and knows that it is", () => {
+  const clock = new ServerClock(() => 0);
+  clock.add(0, 5020, 40);
+  for (let sentMs = 1000; sentMs < 600_000; sentMs += 30_000) clock.add(sentMs, sentMs + 5000 + 4000, sentMs + 4020);
+  expect([clock.offsetMs, clock.rttMs]).toEqual([5000, 4020]);
+  // Clocks part in an hour.
+  clock.add(3_600_000, 3_605_400, 3_600_200);
+  expect(clock.offsetMs).toBe(5300);
+});

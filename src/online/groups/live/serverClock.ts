@@ -3,6 +3,8 @@ interface Sample { c: number; s: number; r: number }
 const kept = 8;
 const slowestMs = 10_000;
 const jumpMs = 50;
+/** So much two clocks may part in a millisecond: what was measured long ago counts less. */
+const partsMs = 1e-4;
 
 const roundTrip = ({ c, r }: Sample) => r - c;
 const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <= slowestMs && Number.isFinite(sample.s);
@@ -10,7 +12,7 @@ const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <
 /** The service's time, from how long pings take. The quickest one errs least. */
 export class ServerClock {
   #samples: readonly Sample[] = [];
-  /** Chosen when something new is known: a race asks for the time in each frame. */
+  /** Chosen when something new is known: a race asks for the time in each frame. Where a line gets slow, it outlives the others: a race's time would jump by seconds. */
   #best: Sample | undefined;
   #apartMs: number;
   #trustedFromMs = -Infinity;
@@ -42,16 +44,24 @@ export class ServerClock {
     return best && Math.round(best.s - (best.c + best.r) / 2 + this.steadyMs() - this.wallMs());
   }
 
+  /** As the line is now. */
   get rttMs(): number | undefined {
-    const best = this.#best;
-    return best && roundTrip(best);
+    const trips = this.#trusted(this.#samples).map(roundTrip);
+    return trips.length > 0 ? Math.min(...trips) : undefined;
   }
 
   now(fallbackOffsetMs = 0): number { return this.wallMs() + (this.offsetMs ?? fallbackOffsetMs); }
 
   #choose(): void {
-    const good = this.#samples.filter(counts);
+    const trusted = this.#trusted(this.#best ? [this.#best, ...this.#samples] : this.#samples);
+    const nowMs = trusted.at(-1)?.r ?? 0;
+    const doubtMs = (sample: Sample) => roundTrip(sample) / 2 + partsMs * (nowMs - sample.r);
+    this.#best = trusted.reduce<Sample | undefined>((best, sample) => best && doubtMs(best) <= doubtMs(sample) ? best : sample, undefined);
+  }
+
+  #trusted(samples: readonly Sample[]): readonly Sample[] {
+    const good = samples.filter(counts);
     const newer = good.filter(({ c }) => c >= this.#trustedFromMs);
-    this.#best = (newer.length > 0 ? newer : good).reduce<Sample | undefined>((best, sample) => best && roundTrip(best) <= roundTrip(sample) ? best : sample, undefined);
+    return newer.length > 0 ? newer : good;
   }
 }
