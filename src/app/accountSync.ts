@@ -22,7 +22,8 @@ export function installAccountSync(): Unsubscribe {
   if (isInstalled) return () => {};
   isInstalled = true;
   const stop = startSync({
-    sources: [progressSyncSource(progressStore), ...settingsSources],
+    // On a slow line, years of rides take minutes. A first ride on a new device needs the rider's weight before.
+    sources: [...settingsSources, progressSyncSource(progressStore)],
     client: accountClient,
     session: { getAccountState, onAccountState, onOnlineSignIn, setSyncFlush },
     store: pageStore,
