@@ -10,9 +10,9 @@ interface Props {
 }
 
 export function DeleteRide({ startedAt, onDelete }: Props) {
-  const [step, setStep] = useState<"asking" | "failed">();
+  const [step, setStep] = useState<"asking" | "removing" | "failed">();
   const remove = async () => {
-    setStep(undefined);
+    setStep("removing");
     try {
       await onDelete();
     } catch (error) {
@@ -20,9 +20,10 @@ export function DeleteRide({ startedAt, onDelete }: Props) {
       setStep("failed");
     }
   };
+  const isRemoving = step === "removing";
   return (
     <div className="actions delete-ride">
-      <button type="button" className="btn danger" onClick={() => setStep("asking")}>{translate("Fahrt löschen")}</button>
+      <button type="button" className="btn danger" aria-disabled={isRemoving} onClick={() => { if (!isRemoving) setStep("asking"); }}>{translate(isRemoving ? "Bitte warten ..." : "Fahrt löschen")}</button>
       {step === "failed" && <p role="alert">{translate("Das hat nicht geklappt. Bitte noch einmal versuchen.")}</p>}
       {step === "asking" && (
         <ConfirmDialog

@@ -1,7 +1,7 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import type { RideRecord } from "../records";
 import { summarizeRide } from "./samples";
@@ -35,8 +35,8 @@ afterEach(() => {
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
 it("keeps a ride that could not be stored, by another try or as a file", async () => {
-  const tries = [false, true];
-  const save = vi.fn(async () => tries.shift()!);
+  const tries: ((isStored: boolean) => void)[] = [];
+  const save = vi.fn(() => new Promise<boolean>((resolve) => { tries.push(resolve); }));
   const files: string[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function download(this: HTMLAnchorElement) { files.push(this.download); });
   const saved = Promise.resolve(false);
@@ -49,8 +49,14 @@ it("keeps a ride that could not be stored, by another try or as a file", async (
   expect(files).toEqual(["Tarnwell_2026-01-02_1830.fit"]);
 
   await button("Erneut versuchen").click();
+  // A slow disk hasn't said anything yet, and is asked once however often the rider presses.
+  await userEvent.keyboard("{Enter}{Enter}");
+  await expect.element(button("Bitte warten ...")).toHaveFocus();
+  tries[0](false);
   await expect.element(page.getByText("Das hat nicht geklappt.")).toBeVisible();
   await button("Erneut versuchen").click();
+  await expect.element(page.getByText("Das hat nicht geklappt.")).not.toBeInTheDocument();
+  tries[1](true);
   await expect.element(page.getByText("true")).toBeVisible();
   expect([save.mock.calls, page.getByRole("alert").query()]).toEqual([[[ride], [ride]], null]);
 });

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { translate } from "../../i18n/translate";
 import { exportFileName } from "../analysis/exportTexts";
 import { fitMimeType, writeFitActivity } from "../export/fitActivity";
@@ -20,8 +21,14 @@ const takeFocus = (button: HTMLButtonElement | null) => button?.focus();
 /** Says that a ride could not be stored, with both ways to keep it. It takes the focus, since the next press may lead away. */
 export function UnsavedRide({ ride, onStored, save = saveRide }: Props) {
   const { isBusy, message, setMessage, handOver } = useHandOver();
+  const [isTrying, setTrying] = useState(false);
   const retry = async () => {
-    if (await save(ride)) onStored();
+    if (isTrying) return;
+    setTrying(true);
+    setMessage(undefined);
+    const isStored = await save(ride);
+    setTrying(false);
+    if (isStored) onStored();
     else setMessage({ text: translate("Das hat nicht geklappt. Bitte noch einmal versuchen."), ok: false });
   };
   const saveFile = () => handOver(async () =>
@@ -30,7 +37,7 @@ export function UnsavedRide({ ride, onStored, save = saveRide }: Props) {
     <div className="banner bad">
       <p role="alert">{translate("Fahrt konnte nicht gespeichert werden.")}</p>
       <div className="actions">
-        <button ref={takeFocus} type="button" className="btn primary" onClick={() => void retry()}>{translate("Erneut versuchen")}</button>
+        <button ref={takeFocus} type="button" className="btn primary" aria-disabled={isTrying} onClick={() => void retry()}>{translate(isTrying ? "Bitte warten ..." : "Erneut versuchen")}</button>
         <button type="button" className="btn" disabled={isBusy} onClick={() => void saveFile()}>{translate("Als Datei speichern")}</button>
       </div>
       {message && <p role="status">{message.text}</p>}
