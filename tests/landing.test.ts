@@ -163,6 +163,13 @@ it("is whole without scripts, and leads to the program's own registration", asyn
   expect(await page.locator(".hero [data-konto]").getAttribute("href")).toBe("/app/#registrieren");
 });
 
+it("hides nothing when its script breaks off on the way", async () => {
+  const page = await open("/404");
+  await page.route("**/bundle/*.js", (route) => route.abort());
+  await page.goto("/");
+  await expect.poll(() => page.locator(".zeig").last().evaluate((element) => getComputedStyle(element).opacity)).toBe("1");
+});
+
 it("hands invitations over to the program, from the German page only", async () => {
   const addresses: string[] = [];
   const page = await open("/en/#g=ABC234");
