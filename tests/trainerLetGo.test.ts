@@ -50,7 +50,7 @@ const hide = (page: Page) => page.evaluate(() => {
   document.dispatchEvent(new Event("visibilitychange"));
 });
 
-// A trainer has a second to hear its last order, and Chromium gives a closing page half of one: on a busy machine, these simulated ones may need longer.
+// Chromium gives a closing page half a second for its last order: on a busy machine, these simulated trainers may need longer.
 it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) => Promise<unknown> }>([
   { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
   { way: "the tab is closed", hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }) },

@@ -16,7 +16,8 @@ export interface RetryRules {
 /** Thrown by `setUp` for a device that connected and then fell silent. Over a new link it may answer. */
 export class SilentSetUp extends Error {}
 
-const farewellMs = 1000;
+/** Long enough for a slow device that is still busy with the order before. */
+const farewellMs = 5000;
 
 /** The life of every Bluetooth device: opened, lost, opened again, closed. One opening runs at a time. */
 export abstract class LinkedDriver implements DeviceDriver {

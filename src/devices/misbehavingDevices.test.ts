@@ -191,6 +191,7 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     { how: "chosen again", leave: () => void connector.connectDevice(found()) },
     { how: "removed just when new watts are on their way", before: () => hub.setTarget({ kind: "erg", watts: 250 }), leave: () => hub.setTrainer(null) },
     { how: "removed after it has taken control away", before: () => { trainer.word = (op) => [0x80, op, 5]; }, leave: () => hub.setTrainer(null) },
+    { how: "removed while it needs 2 s for each order", before: () => { trainer.operationMs = 2000; hub.setTarget({ kind: "erg", watts: 250 }); }, leave: () => hub.setTrainer(null) },
     { how: "left with the page", leave: () => page.dispatchEvent(new Event("pagehide")) },
   ])("is $how while it holds 200 W: the last that it hears is an easy road", async ({ before, leave }) => {
     await connect();
@@ -201,15 +202,15 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     expect(trainer.commands.at(-1)).not.toEqual(easy);
     hub.stop();
     leave();
-    await vi.advanceTimersByTimeAsync(1000);
+    await vi.advanceTimersByTimeAsync(5000);
     expect(trainer.commands.at(-1)).toEqual(easy);
   });
 
-  it("hears nobody any more while it is removed: free for others after a second", async () => {
+  it("hears nobody any more while it is removed: free for others after 5 s", async () => {
     await connect();
     trainer.isDeaf = true;
     hub.setTrainer(null);
-    await vi.advanceTimersByTimeAsync(990);
+    await vi.advanceTimersByTimeAsync(4990);
     expect(trainer.link).toBeDefined();
     await vi.advanceTimersByTimeAsync(20);
     expect(trainer.link).toBeUndefined();

@@ -2,7 +2,6 @@ import type { BleDevice, BleService, RequestBleDeviceOptions, ScanResult } from 
 import type { Central, LastWrite } from "../../src/devices/bluetooth/central";
 import { FakeDevice, type FakeLink, type FakeNotification } from "./fakeDevice";
 
-const operationMs = 5;
 type Options = { timeout?: number } | undefined;
 
 /** Stands where the Bluetooth wrapper is, with devices in Node. Made for a faked clock. `bleContract.ts` holds it to what the real one does. */
@@ -140,7 +139,7 @@ export class FakeBluetooth implements Central {
       const timeout = setTimeout(() => end(() => reject(new Error("Operation timeout."))), options?.timeout ?? 5000);
       const working = device.isDeaf ? undefined : setTimeout(() => end(() => {
         try { resolve(act(device, link)); } catch (error) { reject(error); }
-      }), operationMs);
+      }), device.operationMs);
       link.onLost.push(() => {
         clearTimeout(working);
         if (!this.#isAndroid) end(() => reject(new Error("GATT Server is disconnected.")));

@@ -17,6 +17,8 @@ export class FakeDevice {
   readonly services: SimulatedDevice["services"];
   /** `drops`: agrees, and loses the link a moment later. */
   mood: "connects" | "refuses" | "hangs" | "drops" = "connects";
+  /** How long each operation on it takes. */
+  operationMs = 5;
   /** Operations on it never end. */
   isDeaf = false;
   /** Its first subscription goes on after a reconnect, beside the new one. */
