@@ -21,6 +21,14 @@ it.each([[8000, "8 s"], [2500, "3 s"]])("a step that takes over %d ms is told as
   expect([step.text, vi.getTimerCount()]).toEqual([`Akku: keine Antwort nach ${seconds}`, 0]);
 });
 
+it("a page that is held for seconds at a time gives a step as many turns as it has seconds", async () => {
+  const step = outcome(withTimeout(new Promise(() => {}), 8000, "Messwerte"));
+  for (let turn = 1; turn < 8; turn++) await vi.advanceTimersToNextTimerAsync();
+  expect(step.text).toBe("");
+  await vi.advanceTimersToNextTimerAsync();
+  expect(step.text).toBe("Messwerte: keine Antwort nach 8 s");
+});
+
 it("starts again after a failed start, and only once after a good one", async () => {
   const central = new FakeBluetooth();
   central.initialize = vi.fn(async () => {}).mockRejectedValueOnce(new Error("No Bluetooth radio available."));
@@ -45,10 +53,10 @@ it("an operation that hangs gives way to the next one, which has all of its own 
   const waiting = outcome(link.services());
   await vi.advanceTimersByTimeAsync(4000);
   expect([hanging.text, waiting.text]).toEqual(["Hersteller: keine Antwort nach 4 s", ""]);
-  await vi.advanceTimersByTimeAsync(8900);
+  await vi.advanceTimersByTimeAsync(20_900);
   expect(waiting.text).toBe("");
   await vi.advanceTimersByTimeAsync(100);
-  expect([waiting.text, central.overlaps]).toEqual(["Dienste: keine Antwort nach 8 s", 0]);
+  expect([waiting.text, central.overlaps]).toEqual(["Dienste: keine Antwort nach 20 s", 0]);
 
   const abandoned = outcome(link.services());
   link.close();

@@ -52,7 +52,8 @@ export class DeviceLink {
 
   /** UUIDs in lower case, each with those of its characteristics. */
   async services(): Promise<Map<string, string[]>> {
-    const services = await this.#run("Dienste", 8000, (central, id) => central.getServices(id));
+    // Browsers ask for every characteristic by itself, and each question waits for a frame of the ride.
+    const services = await this.#run("Dienste", 20_000, (central, id) => central.getServices(id));
     return new Map(services.map(({ uuid, characteristics }) => [uuid.toLowerCase(), characteristics.map((one) => one.uuid.toLowerCase())]));
   }
 

@@ -5,7 +5,7 @@ import { Emitter } from "../../core/emitter";
 import type { ControllerAdvert } from "../../core/records";
 import type { DeviceLink } from "../bluetooth/deviceLink";
 import { OperationQueue } from "../bluetooth/operationQueue";
-import { errorText } from "../bluetooth/timeout";
+import { afterListening, errorText } from "../bluetooth/timeout";
 import { decodeControllerMessage, type ControllerMessage } from "./controllerMessage";
 import { ControllerSession, createLocalKeys, type LocalKeys } from "./controllerSession";
 import { controllerUuids, knownMessageIds, rideOnHello, rideOnKeyPrefix } from "./protocol";
@@ -134,8 +134,7 @@ export class ControllerChannel {
     const waiting = new Disposer();
     await new Promise<void>((resolve) => {
       const look = () => { if (isTrue() || !this.#link.isOpen) resolve(); };
-      const timer = setTimeout(resolve, withinMs);
-      waiting.defer(() => clearTimeout(timer));
+      waiting.defer(afterListening(withinMs, resolve));
       waiting.defer(this.#onNews.on(look));
       look();
     });

@@ -1,6 +1,7 @@
 import type { Bytes } from "../../core/bytes";
 import { logDeviceBytes } from "../../core/deviceLog";
 import type { DeviceLink } from "../bluetooth/deviceLink";
+import { withTimeout } from "../bluetooth/timeout";
 import { ftmsUuids } from "../bluetooth/uuids";
 import { encodeRequestControl, encodeStart, parseControlPointResponse, type ControlPointResponse } from "./ftmsMessages";
 
@@ -57,27 +58,14 @@ export class ControlPoint {
   }
 
   async #ask(label: string, bytes: Bytes): Promise<ControlPointResponse | null> {
-    const answered = this.#expectAnswer(bytes[0]);
+    // From before the write on: some trainers answer before they confirm it.
+    const answered = new Promise<ControlPointResponse | null>((end) => { this.#asked = { op: bytes[0], end }; });
     logDeviceBytes("out", this.#source, label, bytes);
     try {
       await this.#link.write(ftmsUuids.service, ftmsUuids.controlPoint, label, bytes);
-    } catch (error) {
-      this.#asked?.end(null);
-      throw error;
+      return await withTimeout(answered, answerMs, label).catch(() => null);
+    } finally {
+      this.#asked = null;
     }
-    return answered;
-  }
-
-  /** From before the write on: some trainers answer before they confirm it. */
-  #expectAnswer(op: number | undefined): Promise<ControlPointResponse | null> {
-    return new Promise((resolve) => {
-      const end = (answer: ControlPointResponse | null) => {
-        clearTimeout(timer);
-        this.#asked = null;
-        resolve(answer);
-      };
-      const timer = setTimeout(() => end(null), answerMs);
-      this.#asked = { op, end };
-    });
   }
 }
