@@ -17,6 +17,7 @@ export default [
     async show(page) {
       await page.getByRole("button", { name: "Ohne Rad testen" }).click();
       await page.locator(".banner.ok").waitFor();
+      await page.locator(".g-tile").first().focus();
       await page.keyboard.press("ArrowDown");
       await painted(page);
       await page.waitForTimeout(500);
