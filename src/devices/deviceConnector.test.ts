@@ -113,6 +113,19 @@ it("connects at the start what it remembers; a device that is off only leaves a 
   expect([hub.trainer?.kind, hub.trainer?.state, hub.heartRate?.state, trainer.attempts.length]).toEqual(["sensor", "connected", "error", 1]);
 });
 
+it("connects the trainer at once on Android, where devices wait for each other, though a controller is off", async () => {
+  central = new FakeBluetooth({ isAndroid: true });
+  connector = new DeviceConnector(hub, new Bluetooth(central, true), place);
+  const [trainer, controller] = [central.add(new FakeSmartTrainer()), central.add(new FakeController("plainly"))];
+  controller.mood = "hangs";
+  saveSavedDevices({ trainer: { id: trainer.id, name: "T", proto: "ftms" }, controllers: [{ id: controller.id, name: "C" }] }, place);
+  void connector.reconnectSavedDevices();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([hub.trainer?.state, hub.controllers[0]?.state]).toEqual(["connected", "connecting"]);
+  await Promise.all(hub.controllers.map((one) => hub.removeController(one)));
+  await vi.advanceTimersByTimeAsync(20_000);
+});
+
 it("simulated devices take the place of a lost trainer, but not of a controller that works", async () => {
   const [trainer, controller] = [central.add(new FakeSmartTrainer()), central.add(new FakeController("plainly"))];
   void connector.connectDevice({ deviceId: trainer.id, name: "T", kind: "trainer", proto: "ftms" });

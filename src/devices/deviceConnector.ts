@@ -73,12 +73,13 @@ export class DeviceConnector {
 
   async #reconnect(): Promise<void> {
     const { trainer, controllers = [], ...sensors } = loadSavedDevices(this.#memory);
-    const devices: FoundDevice[] = controllers.map(({ id, ...saved }) => ({ deviceId: id, kind: "controller", ...saved }));
-    if (trainer) devices.push({ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto });
+    // On Android they connect one after the other: a trainer would wait for each controller that is off.
+    const devices: FoundDevice[] = trainer ? [{ deviceId: trainer.id, name: trainer.name, kind: "trainer", proto: trainer.proto }] : [];
     for (const kind of sensorKinds) {
       const sensor = sensors[kind];
       if (sensor) devices.push({ deviceId: sensor.id, name: sensor.name, kind });
     }
+    for (const { id, ...saved } of controllers) devices.push({ deviceId: id, kind: "controller", ...saved });
     await Promise.all(devices.map((device) => this.connectDevice(device).catch((error: unknown) => {
       logDevice("error", "Start", `${device.name}: ${errorText(error)}`);
     })));
