@@ -1,7 +1,7 @@
 import { once } from "node:events";
 import type { RequestListener, ServerResponse } from "node:http";
 import { connect } from "node:net";
-import { expect, it } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { startService } from "../tests/tools/service";
 
 it("lets go of a client that never reads", async () => {
@@ -21,4 +21,19 @@ it("keeps connections for whoever asks again", async () => {
   const service = await startService();
   expect((await fetch(service.url)).headers.get("Keep-Alive")).toBe("timeout=120");
   await service.close();
+});
+
+it("ends once it has answered what was asked before", async () => {
+  const answers: ServerResponse[] = [];
+  const service = await startService({ site: (_, response) => { answers.push(response); } });
+  const answer = fetch(service.url);
+  await expect.poll(() => answers.length).toBe(1);
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
+  onTestFinished(() => { vi.useRealTimers(); });
+  const closed = service.close();
+  vi.advanceTimersByTime(60_000);
+  answers[0].end("Ada");
+  expect(await (await answer).text()).toBe("Ada");
+  vi.advanceTimersByTime(1000);
+  await closed;
 });

@@ -1,4 +1,4 @@
-import { createServer, type RequestListener } from "node:http";
+import { createServer, type RequestListener, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import type { Service } from "./service";
 import { refuseUpgrade } from "./http/acceptSockets";
@@ -16,9 +16,12 @@ export interface ListenOptions {
 
 /** Opens a port to the service, with the site behind it. Port 0 lets the system choose one. Fails when the port is taken. */
 export async function listen({ service, site, host, port, silenceMs = 120_000 }: ListenOptions) {
+  const answers = new Set<ServerResponse>();
   // On a slow line, the 8 MB that riders may store take nine minutes.
   // After Node's usual 5 s, a busy service would also close connections on which the next request has come already.
   const server = createServer({ headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs }, (request, response) => {
+    answers.add(response);
+    response.once("close", () => answers.delete(response));
     if (!service.handle(request, response)) site(request, response);
   });
   server.setTimeout(silenceMs);
@@ -28,8 +31,12 @@ export async function listen({ service, site, host, port, silenceMs = 120_000 }:
     port: (server.address() as AddressInfo).port,
     /** Ends once all connections have; those that the service has upgraded are its own to close. */
     close: () => new Promise<void>((resolve) => {
-      const timer = setTimeout(() => server.closeAllConnections(), patienceMs);
-      server.close(() => { clearTimeout(timer); resolve(); });
+      const timer = setInterval(() => {
+        // Otherwise, a rider on a slow disk would not learn that the new account is there, and then find the address taken.
+        const isAsked = ({ req, headersSent }: ServerResponse) => req.complete && !headersSent;
+        if (![...answers].some(isAsked)) server.closeAllConnections();
+      }, patienceMs);
+      server.close(() => { clearInterval(timer); resolve(); });
     }),
   };
 }
