@@ -1,7 +1,7 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { assetUrl } from "../files/assetUrl";
 import { worldThread } from "../files/worldThread";
-import { readHere } from "../terrain/surface/photoBytes";
+import { readHere, readPhotoBytes } from "../terrain/surface/photoBytes";
 import { baseTexturePack } from "../terrain/surface/texturePacks";
 import { paintings } from "./paintings";
 
@@ -23,4 +23,13 @@ it("makes the same pictures in another thread as on the page", async () => {
     expect(sums(photo), file).toEqual(sums(await readHere(file, 256)));
   }
   expect(await worldThread.ask("photo", assetUrl("textures/none.webp"), 256)).toBeUndefined();
+});
+
+it("is asked for photos that have arrived, and waits for no line", async () => {
+  const ask = vi.spyOn(worldThread, "ask");
+  expect(await readPhotoBytes("none.webp", 8)).toBeUndefined();
+  expect(ask).not.toHaveBeenCalled();
+  expect(await readPhotoBytes(baseTexturePack.terrain[0], 8)).toHaveLength(4 * 8 ** 2);
+  expect(ask).toHaveBeenCalledOnce();
+  ask.mockRestore();
 });

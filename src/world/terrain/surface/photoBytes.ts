@@ -8,7 +8,11 @@ const patienceMs = 15_000;
 /** Red, green, blue and alpha of a photo scaled to a square. Undefined when it is missing, broken or too slow, or where no canvas can read it. */
 export type ReadPhoto = (file: string, size: number) => Promise<Uint8ClampedArray | undefined>;
 
-export const readPhotoBytes: ReadPhoto = async (file, size) => await worldThread.ask("photo", assetUrl(`textures/${file}`), size) ?? readHere(file, size);
+/** The other thread reads what has arrived: who waits for its work would give it up over a slow line. */
+export const readPhotoBytes: ReadPhoto = async (file, size) => {
+  if (!await settleWithin(loadImage(file), patienceMs)) return undefined;
+  return await worldThread.ask("photo", assetUrl(`textures/${file}`), size) ?? readHere(file, size);
+};
 
 export const readHere: ReadPhoto = async (file, size) => {
   const image = await settleWithin(loadImage(file), patienceMs);
