@@ -201,6 +201,22 @@ it.each([0, 1])("misses only what fails, half of all areas (%i)", async (odd) =>
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
+it("builds a street that takes a slow phone 15 s", async () => {
+  const now = performance.now.bind(performance);
+  let workedMs = 0;
+  vi.spyOn(performance, "now").mockImplementation(() => now() + workedMs);
+  const view = newView("low", undefined, { ...emptyWorld, *createDecor() {
+    yield;
+    return { group: new Group(), dispose() {}, *section() {
+      for (let house = 0; house < 5; house++, yield) workedMs += 3000;
+      return { group: Object.assign(new Group(), { name: "street" }), dispose() {} };
+    } };
+  } });
+  await view.build(() => {});
+  expect(view.scene.getObjectByName("street")).toBeDefined();
+  view.dispose();
+});
+
 it("draws on when something that stands there fails later", async () => {
   const errors = vi.spyOn(console, "error").mockImplementation(() => {});
   const fail = () => { throw new Error("broken"); };

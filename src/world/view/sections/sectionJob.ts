@@ -26,7 +26,8 @@ export interface SectionPieces { road: SectionPiece | null; buildings: SectionPi
 export type PutPiece = (part: keyof SectionPieces, piece: SectionPiece, bounds: Box3) => void;
 
 const tileMarginM = 90;
-const patienceMs = 10_000;
+/** Of work. A street of the city takes a slow phone 10 s: only what would never end is given up. */
+const patienceMs = 60_000;
 
 /** Builds all of one section, each part handed on as soon as it stands. Every pause lets a frame be drawn. */
 export function* sectionJob(world: WorldLayout, section: WorldSection, kits: SectionKits, put: PutPiece): Steps {
