@@ -32,7 +32,7 @@ export function EventWaitCard({ event, hud: { waitS, riders, companions, online 
           {riders.length > 0 && <RiderNames names={riders} />}
           {companions.length > 0 && <p className="ev-companions">{translateFormat("Begleiter vom Computer: {names}", { names: companions.join(", ") })}</p>}
         </>
-      ) : <p role="status">{translate("Ohne Verbindung: du fährst mit Begleitern.")}</p>}
+      ) : <p role="status">{translate(companions.length > 0 ? "Ohne Verbindung: du fährst mit Begleitern." : "Ohne Verbindung fährst du wie gewohnt allein oder mit Begleitern.")}</p>}
     </section>
   );
 }
