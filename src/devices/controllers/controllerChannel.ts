@@ -59,7 +59,8 @@ export class ControllerChannel {
     logDevice("info", this.#owner.source, "keine Klartext-Antwort, versuche verschlüsselte Verbindung");
     this.#keys = await createLocalKeys();
     await this.#write("RideOn+Schlüssel", Uint8Array.of(...rideOnKeyPrefix, ...this.#keys.publicKey));
-    if (!await this.#comesTrue(() => this.#session !== undefined, keyAnswerMs)) {
+    // A slow one may have answered plainly after all.
+    if (!await this.#comesTrue(() => this.#session !== undefined, keyAnswerMs) && !this.#gotPlain) {
       throw new Error("Controller antwortet nicht. Controller einschalten (Taste drücken, LED blinkt).");
     }
   }

@@ -87,6 +87,18 @@ it("a controller that never answers: said after 7 s, tried again every 5 s, and 
   expect([driver.state, device.attempts.length]).toEqual(["connected", 2]);
 });
 
+it("a controller that needs 5 s for its plain answer: connected, and its buttons work", async () => {
+  const device = new FakeController("never");
+  const driver = attach(device);
+  await vi.advanceTimersByTimeAsync(5000);
+  device.notify(controllerUuids.async, [...new TextEncoder().encode("RideOn")]);
+  await soon(() => expect(device.writes).toHaveLength(2));
+  await vi.advanceTimersByTimeAsync(4000);
+  await soon(() => expect([driver.state, driver.mode]).toEqual(["connected", "klar"]));
+  device.say(leftKeys.up);
+  await soon(() => expect(heard).toContain("up down"));
+});
+
 it("a controller that drops the link with a paddle held: paddle released, free ride until it is back", async () => {
   const trainer = new SimTrainer();
   hub.setTrainer(trainer);
