@@ -22,13 +22,13 @@ export function* createCity(site: BuildSite): Steps<SectionBuilder> {
   const owned = new Disposer();
   let isDone = false;
   try {
-    let shapes: Partial<NearShapes> = {};
-    const loading = settleWithin(loadNearShapes(site.preset.tier), peopleMs).then((loaded) => { shapes = loaded ?? {}; });
+    let shapes: Partial<NearShapes> | undefined;
+    const loading = settleWithin(loadNearShapes(site.preset.tier), peopleMs).then((loaded) => { shapes = loaded; });
     yield* prepareCityKit();
     yield* settled(loading);
-    const kit = owned.own(new CityKit(site, new CityCrowdPool(shirtColors), shapes));
+    const kit = owned.own(new CityKit(site, new CityCrowdPool(shirtColors), shapes ?? {}));
     const group = Object.assign(new Group(), { name: "city-weit" }).add(kit.samples(), kit.near.group);
-    yield* settled(settleWithin(kit.menge.prepare(group), peopleMs));
+    if (shapes) yield* settled(settleWithin(kit.menge.prepare(group), peopleMs));
     const roaming: Roaming = { group, movers: new Set() };
     const ships = owned.own(new ShipTraffic());
     yield* optional("The city does without ships", () => ships.build(layout, kit.rhein, kit.night, kit.isPlain));
