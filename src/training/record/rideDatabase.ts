@@ -58,6 +58,8 @@ export async function write(change: (store: (name: StoreName) => IDBObjectStore)
   const transaction = await transact(stores, "readwrite", durability);
   const done = finished(transaction);
   change((name) => transaction.objectStore(name));
+  // Closing the page would otherwise undo what a slow disk hasn't come to yet.
+  transaction.commit();
   await done;
 }
 
