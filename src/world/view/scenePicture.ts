@@ -2,6 +2,7 @@ import { CustomToneMapping, HalfFloatType, PCFShadowMap, SRGBColorSpace, Vector3
 import { Disposer } from "../../core/disposer";
 import { inSlices, pageTurn } from "../../core/inSlices";
 import { settleWithin } from "../../core/settleWithin";
+import { sleep } from "../../core/sleep";
 import type { Steps } from "../../core/steps";
 import type { WeatherLighting } from "../nature/weather/records";
 import { isSoftwareRenderer } from "../quality/gpuName";
@@ -16,12 +17,19 @@ import { EffectChain } from "./post/effectChain";
 import type { ViewQuality } from "./viewQuality";
 
 const compileLimitMs = 30_000;
+/** Beside a ride that goes on, waiting costs nothing. What isn't ready then holds up a frame. */
+const changeLimitMs = 180_000;
+
+/** Of the renderer's programs, what its types leave out. */
+interface Program { isReady: () => boolean }
 
 /** Draws a scene into its host element, with the effects and shadows that the quality allows. */
 export class ScenePicture {
   readonly renderer: WebGLRenderer;
   light: WorldLight | undefined;
   weather: Pick<WeatherLighting, "precip" | "weather"> | undefined;
+  /** Whether the shaders of another quality are being prepared. */
+  isChanging = false;
   readonly #owned = new Disposer();
   readonly #sunOnScreen = new Vector3();
   #chain: EffectChain | undefined;
@@ -58,8 +66,6 @@ export class ScenePicture {
   }
 
   get hasEffects(): boolean { return this.#chain !== undefined; }
-  /** False while the shaders of another quality are being prepared. */
-  get isAsWished(): boolean { return this.#shown === this.quality.profile; }
   get size(): { width: number; height: number } {
     return { width: Math.max(1, this.host.clientWidth), height: Math.max(1, this.host.clientHeight) };
   }
@@ -135,19 +141,32 @@ export class ScenePicture {
     this.#apply(this.#newChain());
   }
 
-  /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. */
+  /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. Never rejects. */
   async changeQuality(): Promise<boolean> {
+    this.isChanging = true;
+    try {
+      return await this.#change();
+    } catch (error) {
+      console.warn("The picture stays as it is", error);
+      return false;
+    } finally {
+      this.isChanging = false;
+    }
+  }
+
+  async #change(): Promise<boolean> {
     const { light, quality: { profile } } = this;
     const next = this.#newChain();
     const before = this.#shown ?? profile;
-    let compiling: Promise<void>;
     try {
       light?.fit(profile);
-      compiling = this.compile(this.scene, next?.target ?? null);
+      void this.compile(this.scene, next?.target ?? null);
     } finally {
       light?.fit(before);
+      // What needs no light would be drawn with its new shader at once, and hold up the frame.
+      void this.compile();
     }
-    await compiling;
+    await this.#linked();
     // Left, or another change came meanwhile.
     if (this.#isDisposed || profile !== this.quality.profile) {
       next?.dispose();
@@ -177,6 +196,18 @@ export class ScenePicture {
     this.#isDisposed = true;
     this.#chain?.dispose();
     this.#owned.dispose();
+  }
+
+  /**
+   * When all shaders there are can be drawn with. three.js asks each material for the ones that it was drawn with last:
+   * in a running ride, these are still those of the old picture.
+   */
+  async #linked(): Promise<void> {
+    const programs = () => this.renderer.info.programs as unknown as Program[];
+    const asked = new Set(programs());
+    // Those that were freed meanwhile, or lost with the graphics card, never get ready.
+    const isWaiting = () => programs().some((program) => asked.has(program) && !program.isReady());
+    for (const endMs = performance.now() + changeLimitMs; !this.#isDisposed && isWaiting() && performance.now() < endMs;) await sleep(50);
   }
 
   #apply(chain: EffectChain | undefined): void {

@@ -11,6 +11,7 @@ import { routeCatalog, routeEntryById } from "../routes/catalog";
 import type { SectionBuilder, SectionPiece } from "../landscape/buildSite";
 import { buildWorldLayout } from "../landscape/worldLayout";
 import { emptyWorld, type WorldProviders } from "./providers";
+import { WorldLight } from "./light/worldLight";
 import { MountainBackdrop } from "./scenery/mountainBackdrop";
 import { WorldView } from "./worldView";
 
@@ -256,13 +257,31 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
   };
   await view.build(() => {});
   view.addRider("self", "self", defaultLook);
+  const cube = Object.assign(new Mesh(new BoxGeometry(), new MeshBasicMaterial()), { frustumCulled: false });
+  view.scene.add(cube);
   view.frame(moment(0));
+  // A slow driver isn't done with the cube's new shader, while frames still draw it with the old one.
+  const shader = () => (view.renderer.properties.get(cube.material) as { currentProgram: { isReady: () => boolean } }).currentProgram;
+  const old = shader();
+  let asked = 0;
+  let isLinked = false;
+  const compile = view.renderer.compile.bind(view.renderer);
+  vi.spyOn(view.renderer, "compile").mockImplementation((...scene) => {
+    const materials = compile(...scene);
+    if (shader() !== old) shader().isReady = () => ++asked > 0 && isLinked;
+    return materials;
+  });
   const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
   view.frame(moment(1));
+  await expect.poll(() => {
+    view.frame(moment(2));
+    return asked;
+  }).toBeGreaterThan(5);
+  expect(shader()).toBe(old);
   expect([view.profile.tier, view.renderer.shadowMap.enabled, lampsThatLight()]).toEqual(["medium", true, 4]);
-  view.frame(moment(2));
   // Nobody asks yet whether that has helped.
   expect(step).toHaveBeenCalledTimes(1);
+  isLinked = true;
   await expect.poll(() => {
     view.frame(moment(2));
     return view.profile.tier;
@@ -272,8 +291,25 @@ it("gives up shadows, rays, glow and the light of lamps in the middle of a ride,
   view.frame(moment(3));
   expect(view.renderer.info.programs?.length).toBe(programs);
   expect(step).toHaveBeenCalledTimes(3);
+  cube.geometry.dispose();
+  cube.material.dispose();
   view.dispose();
   expect(held(view.renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
+});
+
+it("goes on asking how fast it is after a change that failed", async () => {
+  const scaler = new RenderScaler();
+  const view = newView("medium", scaler, emptyWorld);
+  await view.build(() => {});
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.spyOn(WorldLight.prototype, "fit").mockImplementationOnce(() => { throw new Error("no memory left"); });
+  const step = vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 }).mockReturnValue(undefined);
+  view.frame(moment(0));
+  await expect.poll(() => {
+    view.frame(moment(1));
+    return step.mock.calls.length;
+  }).toBeGreaterThan(1);
+  view.dispose();
 });
 
 it("draws after a change of size, which empties the canvas", async () => {

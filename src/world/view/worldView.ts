@@ -219,7 +219,7 @@ export class WorldView {
     lightTunnel(this.#tunnels.nearest(at.x, at.z));
 
     // A new size empties the canvas: after the drawing, nobody would see it.
-    const change = this.#quality.watch(time, this.#picture.isAsWished);
+    const change = this.#quality.watch(time, !this.#picture.isChanging);
     if (change === "size") this.#picture.resize();
     else if (change === "tier") void this.#picture.changeQuality().then((isChanged) => { if (isChanged) this.#followQuality(scenery); });
 
