@@ -15,6 +15,7 @@ import "../styles/index.css";
 import { pushBackHandler } from "./backStack";
 import { PageFocus, pageFocus } from "./focus";
 import { FocusNavigation, installNavigation } from "./navigation";
+import { PageScroll } from "./scrolling";
 
 let root: Root;
 let uninstall: Unsubscribe;
@@ -241,6 +242,18 @@ it("opens lists and texts that a controller can work, and types with a real keyb
   expect(document.elementFromPoint(2, 2)).toBe(beside);
   flushSync(() => beside.dispatchEvent(new MouseEvent("click", { bubbles: true })));
   expect(beside.isConnected).toBe(false);
+});
+
+it("knows where the page is going for as long as a slow machine takes to get there", async () => {
+  const scroll = new PageScroll();
+  show(<div style={{ height: 9000 }}><h2 style={{ marginTop: 5000 }}>Klang</h2></div>);
+  const arrived = new Promise((resolve) => { document.addEventListener("scrollend", resolve, { once: true }); });
+  scroll.toSection(document.querySelector("h2")!);
+  const now = vi.spyOn(performance, "now").mockReturnValue(performance.now() + 3000);
+  onTestFinished(() => { now.mockRestore(); scrollTo(0, 0); });
+  expect(scroll.restPx).toBeGreaterThan(4000);
+  await arrived;
+  expect(scroll.restPx).toBe(0);
 });
 
 it("asks the newest handler first when the rider goes back", async () => {

@@ -41,8 +41,8 @@ const stickyBar = ".topbar, [data-nav-sticky]";
 /** Moves the page to where the rider's presses lead. */
 export class PageScroll {
   #lastMoveMs = -Infinity;
-  /** Where the page is on its way to, which takes less than a second. */
-  #journey: { section: Element; toPx: number; startMs: number } | undefined;
+  /** Where the page is on its way to. */
+  #journey: { section: Element; toPx: number; untilMs: number } | undefined;
 
   /** Scrolls by a share of what is visible: 1 is a whole page down, -0.4 a bit up. */
   byShare({ element, height }: ScrollArea, share: number): void {
@@ -55,14 +55,18 @@ export class PageScroll {
     const { scrollHeight, clientHeight } = document.documentElement;
     const sectionPx = section.getBoundingClientRect().top + scrollY - (Number.parseFloat(getComputedStyle(section).scrollMarginTop) || 0);
     const toPx = clamp(sectionPx, 0, scrollHeight - clientHeight);
-    this.#journey = { section, toPx, startMs: performance.now() };
+    // On a slow machine it may take seconds. Only browsers that don't tell of the end are given one.
+    const tellsEnd = "onscrollend" in document;
+    const journey = { section, toPx, untilMs: tellsEnd ? Infinity : performance.now() + 1000 };
+    this.#journey = Math.abs(toPx - scrollY) < 1 ? undefined : journey;
+    if (tellsEnd) document.addEventListener("scrollend", () => { if (this.#journey === journey) this.#journey = undefined; }, { once: true });
     scrollTo({ top: toPx, behavior: scrollBehavior() });
   }
 
   /** How far the page still has to go to where `toSection` sent it. */
   get restPx(): number {
     const journey = this.#journey;
-    return journey?.section.isConnected && performance.now() - journey.startMs <= 1000 ? journey.toPx - scrollY : 0;
+    return journey?.section.isConnected && performance.now() <= journey.untilMs ? journey.toPx - scrollY : 0;
   }
 
   intoView(element: Element): void {
