@@ -121,6 +121,18 @@ it.each([
   expect((await open()).getAccountState().phase).toBe("in");
 });
 
+it.each([
+  { line: "comes back", refresh: ada },
+  { line: "is gone", refresh: "nothing" },
+] as const)("whoever closes the page before it has signed out stays signed out, when the line $line", async ({ refresh }) => {
+  const { open, answers } = browser({ "POST /refresh": ada, "POST /logout": "nothing" });
+  const tab = await open();
+  tab.setSyncFlush(() => new Promise(() => {}));
+  void tab.signOut();
+  answers["POST /refresh"] = refresh;
+  expect((await open()).getAccountState()).toMatchObject({ phase: "signin", reason: "none" });
+});
+
 it("deletes an account's data only with the right password", async () => {
   const { open, answers, storage } = browser({ "POST /refresh": ada, "DELETE /me": [401, { error: "bad_credentials" }] });
   const { deleteAccountAndData, page } = await open();

@@ -64,8 +64,8 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     const last = readLastOnline(store);
     const outcome = await client.refresh();
     const decision = sessionDecision(outcome, client.me, last, client.now());
-    if (decision.kind === "online" && decision.me.id === store.get(signedOutKey)) {
-      await endOnService(decision.me.id);
+    if (decision.kind !== "signin" && decision.me.id === store.get(signedOutKey)) {
+      await endSession();
       return setAccountState({ phase: "signin" });
     }
     if (decision.kind === "signin") {
@@ -113,15 +113,16 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     return null;
   }
 
-  async function endOnService(accountId: string | undefined): Promise<void> {
+  async function endSession(): Promise<void> {
     await client.logout();
-    store.set(signedOutKey, accountId ?? null);
     writeLastOnline(store, null);
   }
 
   async function signOut(): Promise<void> {
+    // At once: on a slow line, the rest takes longer than some keep the page open.
+    store.set(signedOutKey, state.me?.id ?? null);
     if (syncFlush && !state.offline) await Promise.race([syncFlush().catch(() => {}), sleep(4000)]);
-    await endOnService(state.me?.id);
+    await endSession();
     reloadApp();
   }
 
