@@ -48,18 +48,23 @@ it("sleeps some time after a game, and loses no sound as it wakes", async () => 
   vi.restoreAllMocks();
 });
 
-it.each([59.94, 4])("keeps the drum on its beat however late frames come, with %d of them a second", (fps) => {
+it.each([
+  { pace: "usual", framesMs: [1000 / 59.94] },
+  { pace: "slow", framesMs: [250] },
+  { pace: "uneven", framesMs: [17, 17, 100, 17, 17, 300, 120] },
+])("keeps the drum on its beat however late frames come: $pace pace", ({ framesMs }) => {
   const state: BeatMusicState = { t: 0, p: { bpm: 100, duration: 165 }, feverT: 0, combo: 0, sections: [{ t0: 0 }] };
   const beats: number[] = [];
   const planner = new BeatMusicPlanner({
     isLive: true, get now() { return clock; }, kick: (at: number) => beats.push(clock + at), snare() {}, hat() {}, bass() {}, pad() {}, lead() {},
   } as unknown as GameSound);
   let clock = 5;
-  for (let i = 0; i < 20 * fps; i++) {
-    const playedS = i / fps;
+  for (let i = 0, playedS = 0; playedS < 20; i++) {
+    const frameS = framesMs[i % framesMs.length] / 1000;
+    playedS += frameS;
     clock = 5 + playedS + (i % 7 === 0 ? 0.006 : 0);
     state.t = Math.floor(playedS * 120) / 120;
-    planner.plan(state, playedS - state.t, 1 / fps);
+    planner.plan(state, playedS - state.t, frameS);
   }
   const beatS = 60 / 100;
   const gaps = beats.slice(1).map((at, i) => at - beats[i]);

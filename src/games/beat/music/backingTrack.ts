@@ -87,7 +87,8 @@ export class BeatMusicPlanner {
       if (atS > horizon + 1e-9 || atS > duration) break;
       this.#play(backingStep(step, intensity, state.feverT > 0, step < introSteps), startS + atS - sound.now, stepS);
     }
-    this.#cursor = horizon;
+    // After a long frame it is further ahead than the next, shorter one asks for.
+    this.#cursor = Math.max(this.#cursor, horizon);
   }
 
   /** Frames come late, never early: the earliest tell the truth. A large difference is a real jump. */
