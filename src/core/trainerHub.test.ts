@@ -55,19 +55,15 @@ it("ramps watts from the rider's own power, then repeats them every 5 s", async 
   expect(await ride(4)).toEqual([]);
 });
 
-it.each([
-  { ackMs: 600, watts: [158, 270, 383, 400] },
-  { ackMs: 3000, watts: [158, 308, 400] },
-])("keeps to the pace of the watts with a trainer that answers after $ackMs ms, by a second's worth at most", async ({ ackMs, watts }) => {
-  await ride(4);
-  trainer.answer = { ok: true, ackMs, text: "ok" };
-  hub.setTarget({ kind: "erg", watts: 400 });
-  expect(await ride(watts.length * (ackMs / 250 + 1))).toEqual(watts);
-});
-
 it("climbs by 1 % a tick, to the limit", async () => {
   hub.setTarget({ kind: "grade", pct: 15 });
   expect(await ride(14)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);
+});
+
+it("doesn't catch up after a late answer: legs would feel it as a jolt", async () => {
+  trainer.answer = { ok: true, ackMs: 900, text: "ok" };
+  hub.setTarget({ kind: "grade", pct: 8 });
+  expect(await ride(12)).toEqual([1, 2, 3]);
 });
 
 it.each<{ after: number; target: RideTarget; least: number; full: number }>([

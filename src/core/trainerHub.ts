@@ -70,6 +70,8 @@ export class TrainerHub {
   /** Whether nothing hard reaches the rider's legs, because somebody is not in control. Plans wait as long as it lasts. */
   get safeLow(): boolean { return this.#safeReason !== ""; }
   get safeReason(): SafeReason { return this.#safeReason; }
+  /** What the trainer was last told to hold, 0 for any other order. Nobody tells one that only measures: there, riders are free to give any watts. */
+  get heldW(): number { return this.trainer?.kind === "sensor" ? Infinity : this.#pacer.heldW; }
   get probe(): StepProbe | null { return this.#probe; }
   /** At most once in a frame. */
   get onChange(): Emitter { return this.#notice.onChange; }

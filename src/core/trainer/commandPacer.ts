@@ -17,12 +17,16 @@ export class CommandPacer {
   /** Counts what was sent or forgotten: an answer only says something about the newest entry. */
   #entry = 0;
   #waitingFor: TrainerDriver | null = null;
-  /** What the ramps have yet to move by, a second at most: slow answers would keep a trainer from its watts for a whole sprint. */
-  #dueS = 0;
 
   constructor(live: LiveValues, steadyMs: () => number) {
     this.#live = live;
     this.#steadyMs = steadyMs;
+  }
+
+  /** The watts that the trainer was last told to hold, 0 for any other order. */
+  get heldW(): number {
+    const last = this.#lastSent?.command;
+    return last?.kind === "erg" ? last.watts : 0;
   }
 
   setLimits(limits: TrainerLimits): void {
@@ -53,7 +57,6 @@ export class CommandPacer {
     const gradePct = wish.kind === "sim" ? Math.min(0, wish.gradePct, last?.kind === "sim" ? last.gradePct : 0) : 0;
     this.#grade.reset(gradePct);
     this.#watts.reset(this.#limits.minErgWatt);
-    this.#dueS = 0;
     this.forget();
   }
 
@@ -66,10 +69,8 @@ export class CommandPacer {
 
   /** One step towards the wish. Sends nothing while an answer is due, nor what the trainer was told within the last 5 s. */
   async pace(trainer: TrainerDriver, wish: TrainerCommand, stepS: number, isAttached: () => boolean): Promise<void> {
-    this.#dueS = Math.min(1, this.#dueS + stepS);
     if (this.#waitingFor === trainer) return;
-    const command = this.#limit(applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt), this.#dueS);
-    this.#dueS = 0;
+    const command = this.#limit(applyLaunchRamp(wish, this.launch.factor, this.#limits.minErgWatt), stepS);
     const last = this.#lastSent;
     if (last && sameCommand(last.command, command) && this.#steadyMs() - last.atMs < 5000) return;
     const entry = ++this.#entry;

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import type { ControllerAction, RideTarget } from "../../../core/records";
 import { rideEvents, type RideEvent } from "../../../core/rideEvents";
 import { normaliseSettings } from "../../../core/settings";
+import { sleep } from "../../../core/sleep";
 import { TrainerHub } from "../../../core/trainerHub";
 import { SimTrainer } from "../../../devices/sensors/simTrainer";
 import { setLanguage } from "../../../i18n/translate";
@@ -87,6 +88,24 @@ it("judges a sprint by what the trainer really holds", async () => {
   expect([session.player.seg.kind, session.watts]).toEqual(["sprint", 400]);
   await ride(session, 10);
   expect([heard.length, session.passed, controller.vibrations.at(-1)]).toEqual([2, 2, 300]);
+});
+
+it.each([
+  { legs: "that do what a slow trainer says", answerMs: 1000, cadenceRpm: 85, passed: 2 },
+  { legs: "that stop halfway", answerMs: 0, cadenceRpm: 0, passed: 1 },
+])("lets $passed of 2 intervals be won by legs $legs", async ({ answerMs, cadenceRpm, passed }) => {
+  const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
+  await ride(session, 720);
+  const send = trainer.send.bind(trainer);
+  trainer.send = async (command) => {
+    const result = await send(command);
+    await sleep(answerMs);
+    return result;
+  };
+  await ride(session, 8);
+  trainer.cadenceRpm = cadenceRpm;
+  await ride(session, 10);
+  expect([heard.length, session.passed]).toEqual([2, passed]);
 });
 
 const breaks: { broken: string; stop: (session: TrainingSession) => void; goOn: () => void }[] = [

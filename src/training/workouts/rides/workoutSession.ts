@@ -3,11 +3,10 @@ import type { RideMoment } from "../../../core/feedback/rideMoment";
 import type { ControllerAction } from "../../../core/records";
 import { rideEvents } from "../../../core/rideEvents";
 import { clampErgWatts } from "../../../core/trainer/commands";
-import { RateLimiter } from "../../../core/trainer/ramps";
 import { formatNumber } from "../../../i18n/format";
 import { translate, translateFormat } from "../../../i18n/translate";
 import type { Workout } from "../../records";
-import { IntervalCheck, intervalPassRatio } from "../intervalCheck";
+import { IntervalCheck } from "../intervalCheck";
 import { intervalCount, isHardStep } from "../steps";
 import { WorkoutPlayer, type PlayerEvent } from "../workoutPlayer";
 import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type TrainingSession } from "./trainingSession";
@@ -15,8 +14,8 @@ import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type Traini
 /** A place in the plan and what was ridden there, as a share of the FTP. */
 export type TracePoint = readonly [posS: number, ftpShare: number];
 
-/** After a break, watts come back over ten seconds of pedalling, and the trainer's own time. Short sprints would be lost by that alone. */
-const settlesS = 12;
+/** A trainer takes about so long to do what it was told, and to say so. */
+const followsS = 1.5;
 
 /** Follows a workout and judges its hard sections. */
 export class WorkoutSession implements TrainingSession {
@@ -31,16 +30,14 @@ export class WorkoutSession implements TrainingSession {
   moment: RideMoment | null = null;
   passed = 0;
   readonly #check = new IntervalCheck();
-  /** The trainer gets there within seconds, which is much of a short sprint: nobody can be ahead of it. */
-  readonly #asked: RateLimiter;
-  #settlingS = 0;
+  /** Nobody can be ahead of the trainer, which takes seconds to reach its watts, and more after a stop: much of a short sprint. Who lets up is still asked for as much. */
+  #askedW = 0;
   #sinceTraceS = Infinity;
 
   /** `sprintsFree`: in sprints the rider shifts, and the trainer holds no watts. */
   constructor(private readonly hub: SessionHub, { steps }: Workout, private readonly sprintsFree: boolean, private readonly fxLevel: () => FxLevel) {
     this.player = new WorkoutPlayer(steps);
     this.intervals = intervalCount(steps);
-    this.#asked = new RateLimiter(hub.settings.limits.wattRateWS);
     this.watts = clampErgWatts(this.player.targetW(hub.settings.ftpW), hub.settings.limits);
   }
 
@@ -63,25 +60,24 @@ export class WorkoutSession implements TrainingSession {
     return this.#handle(this.player.skip());
   }
 
-  wait(): void { this.#settlingS = settlesS; }
+  /** After a break, the trainer begins anew. */
+  wait(): void { this.#askedW = 0; }
 
   tick(dtS: number, { power3sW }: RideReadings): boolean {
     const { player, hub } = this;
     if (player.done) return false;
     // After a pause, the legs are still free.
     if (hub.target.kind === "free") this.wait();
-    this.#settlingS -= dtS;
     if (this.#handle(player.advance(dtS))) return true;
     const { ftpW } = hub.settings;
     let askedW: number | null = null;
     if (this.isFreeSprint) {
       this.watts = null;
-      this.#asked.reset();
       aimAtGrade(hub, 0);
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
-      askedW = this.#asked.step(this.watts, dtS);
-      if (this.#settlingS > 0) askedW = Math.min(askedW, hub.live.powerW * intervalPassRatio);
+      const heldW = Math.min(this.watts, Math.max(this.#askedW, hub.heldW));
+      askedW = this.#askedW += (heldW - this.#askedW) * Math.min(1, dtS / followsS);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
     this.#sinceTraceS += dtS;
