@@ -55,6 +55,12 @@ it("ramps watts from the rider's own power, then repeats them every 5 s", async 
   expect(await ride(4)).toEqual([]);
 });
 
+it("holds watts also with a trainer that reports nothing but power", async () => {
+  await ride(10, standing);
+  hub.setTarget({ kind: "erg", watts: 250 });
+  expect((await ride(44, { ...standing, powerW: 120 })).at(-1)).toBe(250);
+});
+
 it("climbs by 1 % a tick, to the limit", async () => {
   hub.setTarget({ kind: "grade", pct: 15 });
   expect(await ride(14)).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12]);

@@ -244,9 +244,11 @@ export class TrainerHub {
     const windMs = target.kind === "ride" ? target.windMs ?? 0 : 0;
     const brakeWish = nowMs - this.#brake.atMs < 500 ? this.#brake.wish : 0;
     this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
-    // An estimated cadence may be half the real one, in another gear.
-    const holdsWatts = target.kind === "erg" && this.live.cadenceSource !== "estimate";
-    this.#pacer.launch.update(stepS, this.live.cadenceRpm, this.live.trainerSpeedKmh, holdsWatts);
+    const { powerW, cadenceRpm, cadenceSource, trainerSpeedKmh } = this.live;
+    const holdsWatts = target.kind === "erg";
+    // Who gives power turns the legs, also where a sensor misses it. An estimated cadence may be half the real one, in another gear.
+    const isRiding = holdsWatts && powerW >= 5 && (cadenceRpm < 5 || cadenceSource === "estimate");
+    this.#pacer.launch.update(stepS, isRiding ? Infinity : cadenceRpm, trainerSpeedKmh, holdsWatts);
     const { trainer } = this;
     if (trainer?.state === "connected" && trainer.kind !== "sensor") {
       void this.#pacer.pace(trainer, this.desiredCommand(), stepS, () => trainer === this.trainer);
