@@ -5,8 +5,8 @@ const [fullCap, reducedCap] = [2, 1.5];
 /** Nobody plays by pictures that take longer. */
 export const slowestFrameS = 0.5;
 
-/** How much time the next frame may let pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
-export const longestFrameS = (lastFrameS: number): number => clamp(2 * lastFrameS, 0.1, slowestFrameS);
+/** How much time the next frame may let pass, after one that let `passedS` pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
+export const longestFrameS = (passedS: number): number => clamp(2 * passedS, 0.1, slowestFrameS);
 
 /** Few cores or little memory. */
 export const isWeakDevice = (cores: number, memoryGb: number): boolean => cores >= 1 && cores <= 4 || memoryGb > 0 && memoryGb <= 2;
@@ -20,7 +20,6 @@ export class PixelRatioGovernor {
   ema = 1000 / 60;
   work = 0;
   switches = 0;
-  #lastMs = 0;
   #slowS = 0;
   #fastS = 0;
 
@@ -30,10 +29,7 @@ export class PixelRatioGovernor {
 
   /** Returns whether the ratio has changed. */
   frame(frameMs: number, workMs: number): boolean {
-    // One long frame is a standstill. Several are the pace of a machine that needs help most.
-    const stoodStill = frameMs > 250 && this.#lastMs <= 250;
-    this.#lastMs = frameMs;
-    if (!(frameMs > 0) || stoodStill) return false;
+    if (!(frameMs > 0 && frameMs <= 250)) return false;
     const dt = frameMs / 1000;
     const share = Math.min(1, dt / 0.5);
     this.ema += (frameMs - this.ema) * share;

@@ -53,8 +53,8 @@ it("cuts time into equal steps and drops what a stall leaves", () => {
 
 it("takes pixels away after three slow seconds, and gives them back twice at most", () => {
   const governor = new PixelRatioGovernor();
-  // A standstill is no pace.
-  for (let i = 0; i < 40; i++) expect([governor.frame(300, 0), governor.frame(16, 2)]).toEqual([false, false]);
+  // A standstill is no pace, however many pictures come in it.
+  for (const ms of [300, 5000, 5000, 600]) expect(governor.frame(ms, 0)).toBe(false);
   const changesAfter = (frameMs: number, workMs: number) => {
     for (let s = 0; s < 40; s += frameMs / 1000) if (governor.frame(frameMs, workMs)) return s;
     return null;
@@ -64,12 +64,6 @@ it("takes pixels away after three slow seconds, and gives them back twice at mos
   expect(changesAfter(16, 2)).toBeGreaterThan(19);
   expect(changesAfter(25, 20)).toBeLessThan(5);
   expect(changesAfter(16, 2)).toBeNull();
-});
-
-it("takes pixels away where every picture takes longer than a standstill elsewhere", () => {
-  const governor = new PixelRatioGovernor();
-  for (let i = 0; i < 12; i++) governor.frame(400, 300);
-  expect(governor.dpr(3)).toBe(1.5);
 });
 
 it("forgets the oldest of too many particles and texts", () => {

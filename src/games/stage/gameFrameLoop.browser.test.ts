@@ -60,10 +60,13 @@ it.each([
   };
   passes(1000);
   expect(passes(9000)).toBeCloseTo(0, 1);
-  frame(16);
+  for (let i = 0; i < 5; i++) frame(16);
   const { time } = run.session!;
   frame(5000);
   expect(run.session!.time - time).toBeCloseTo(0.1, 1);
+  // Nor does the game jump when the next picture is late, too.
+  frame(5000);
+  expect(run.session!.time - time).toBeCloseTo(0.3, 1);
   close();
 });
 
@@ -74,7 +77,7 @@ it("paints a backdrop for half of each long frame, so that slow phones start soo
     create: (cfg) => Object.defineProperty(Object.create(tinyGame.create(cfg)) as GameSession, "prepare", { value: (_: GameCanvas, budgetMs: number) => budgets.push(budgetMs) < 0 }),
   });
   for (const ms of [16, 16, 150, 300, 9000]) frame(ms);
-  expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 150, 250]);
+  expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 100, 200]);
   close();
 });
 

@@ -27,7 +27,7 @@ export class GameFrameLoop {
   #isDark = isDarkTheme();
   #request = 0;
   #lastMs = 0;
-  #lastFrameS = 0;
+  #passedS = 0;
   #frames = 0;
   #skippedS = 0;
   /** At once, and then every second. */
@@ -62,9 +62,8 @@ export class GameFrameLoop {
   #frame(ctx: CanvasRenderingContext2D, nowMs: number): void {
     const { run } = this;
     const rawMs = nowMs - this.#lastMs;
-    const dt = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#lastFrameS));
+    const dt = this.#passedS = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#passedS));
     this.#lastMs = nowMs;
-    this.#lastFrameS = rawMs / 1000;
     const beganMs = performance.now();
     this.#lookAround(dt);
     try {
