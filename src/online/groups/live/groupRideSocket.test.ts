@@ -41,6 +41,19 @@ it("tries again later and later, and at once after the next welcome", () => {
   socket.close();
 });
 
+it("takes a line that opens while the next attempt is due, and gives it up as early as any other", () => {
+  const socket = join();
+  welcome("a1");
+  pass(34_000);
+  expect([lines.length, socket.state]).toEqual([2, "offline"]);
+  welcome("a2");
+  pass(14_000);
+  expect([lines.length, socket.state]).toEqual([2, "online"]);
+  pass(4000);
+  expect(lines).toHaveLength(3);
+  socket.close();
+});
+
 it("gives up a line that hangs, and tells of the finish once more on the next", () => {
   const left: string[] = [];
   const socket = join({ onLeave: (id: string) => left.push(id) });

@@ -29,8 +29,8 @@ const watchEveryMs = 1000;
 const asksAfterMs = 10_000;
 /** So often it is looked after before it is given up. Where the page stood still meanwhile, an answer may only wait to be read. */
 const unansweredLooks = 5;
-/** Slow lines need longer to open than the first attempt waits. Each further one waits longer, up to so many looks more. */
-const [moreLooks, mostMoreLooks] = [10, 50];
+/** So many more where nobody knows yet how slow the line is, and at most on a slow one. */
+const [firstPatientLooks, mostPatientLooks] = [10, 50];
 
 /** A connection to the service that comes back by itself, later each time that it fails. */
 export class ServiceLine {
@@ -42,8 +42,8 @@ export class ServiceLine {
   #watch: ReturnType<typeof setInterval> | undefined;
   #heardMs = 0;
   #unanswered = 0;
-  /** A line that took long to open also takes long to answer. */
-  #patientLooks = 0;
+  /** A line that took long to open also takes long to answer, unless it only had to wait for the rider's network. */
+  #patientLooks = firstPatientLooks;
   #closed = false;
 
   constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {
@@ -57,6 +57,8 @@ export class ServiceLine {
 
   connect(): void {
     if (this.#closed) return;
+    this.#forgetRetry();
+    this.#drop();
     this.clock.hasJumped();
     this.#setState("connecting");
     let socket: WebSocket;
@@ -67,21 +69,25 @@ export class ServiceLine {
       return;
     }
     this.#socket = socket;
-    this.#patientLooks = Math.max(this.#patientLooks, Math.min(mostMoreLooks, moreLooks * (this.#retryMs / firstRetryMs - 1)));
     this.#hear();
     const begunMs = this.#heardMs;
+    let openedMs = Infinity;
     // Also before it opens: some connections never do.
     this.#watch = setInterval(() => this.#look(), watchEveryMs);
     // One that has been replaced may still have something to tell.
     const whileOurs = <E extends Event>(run: (event: E) => void) => (event: E) => { if (socket === this.#socket) run(event); };
     socket.addEventListener("open", whileOurs(() => {
-      this.#patientLooks = Math.min(mostMoreLooks, Math.floor((this.deps.steadyMs() - begunMs) / watchEveryMs));
+      this.#forgetRetry();
+      this.#setState("connecting");
       this.#hear();
+      openedMs = this.#heardMs;
+      this.#patientLooks = Math.min(mostPatientLooks, Math.floor((openedMs - begunMs) / watchEveryMs));
       this.owner.onOpen();
     }));
     socket.addEventListener("message", whileOurs(({ data }: MessageEvent<unknown>) => {
       if (typeof data !== "string") return;
       this.#hear();
+      if (this.#heardMs - openedMs < watchEveryMs) this.#patientLooks = 0;
       this.owner.onText(data);
     }));
     socket.addEventListener("close", whileOurs(() => this.lose()));
@@ -105,7 +111,7 @@ export class ServiceLine {
   close(): void {
     if (this.#closed) return;
     this.#closed = true;
-    clearTimeout(this.#retry);
+    this.#forgetRetry();
     this.#drop();
     this.#setState("offline");
   }
@@ -120,7 +126,10 @@ export class ServiceLine {
     if (this.clock.hasJumped()) this.#heardMs = -Infinity;
     if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
     if (this.#unanswered === 0) this.owner.ping();
-    if (this.#unanswered++ >= unansweredLooks + this.#patientLooks) this.lose();
+    if (this.#unanswered++ < unansweredLooks + this.#patientLooks) return;
+    // Slow lines need longer to open: until the next attempt begins, this one may still succeed.
+    if (this.isOpen) this.lose();
+    else this.#retryLater();
   }
 
   #drop(): void {
@@ -133,8 +142,14 @@ export class ServiceLine {
 
   #retryLater(): void {
     this.#setState("offline");
+    if (this.#retry !== undefined) return;
     this.#retry = setTimeout(() => this.connect(), this.#retryMs);
     this.#retryMs = Math.min(longestRetryMs, 2 * this.#retryMs);
+  }
+
+  #forgetRetry(): void {
+    clearTimeout(this.#retry);
+    this.#retry = undefined;
   }
 
   #setState(state: ConnectionState): void {
