@@ -397,6 +397,17 @@ describe("a ride", () => {
     expect(session.stage!.course.distM - distM).toBeLessThan(2);
   });
 
+  it.each(["alone", "late"])("that begins %s counts 3, 2, 1 also where each picture takes seconds", async (how) => {
+    await open(how === "late" ? { event: { id: "e1", title: "Abendrunde", kind: "race", startAt: Date.now() - 20_000, wkg: null, together: false } } : {});
+    const shown = new Set<number>();
+    session.onHud = ({ countdown }) => shown.add(countdown);
+    while (session.phase === "countdown") {
+      await vi.advanceTimersByTimeAsync(3000);
+      page.draw();
+    }
+    expect([...shown]).toEqual([3, 2, 1, 0]);
+  });
+
   it.each([0.25, 1.5, 4])("keeps time with the trainer on a machine that needs %d s for each picture", async (frameS) => {
     await open({ bots: 1 });
     await pass(10);

@@ -35,6 +35,8 @@ import { TargetSender } from "./trainerTarget";
 const hudEveryS = 0.2;
 /** Longer ones would carry riders past bends, rings and each other. */
 const longestStepS = 0.1;
+/** What a picture takes off a countdown at most: 3, 2 and 1 are each seen where it takes longer. A common start has its own clock. */
+const longestCountS = 1;
 
 /** One ride through the world, from the route card to the finish card. */
 export class RideSession implements RideContext {
@@ -206,8 +208,9 @@ export class RideSession implements RideContext {
   #frame(frameS: number, passedS: number): void {
     const { stage } = this;
     if (!stage) return;
-    const steps = Math.max(1, Math.ceil(frameS / longestStepS));
-    const stepS = frameS / steps;
+    const movedS = this.phase === "countdown" ? Math.min(frameS, longestCountS) : frameS;
+    const steps = Math.max(1, Math.ceil(movedS / longestStepS));
+    const stepS = movedS / steps;
     for (let i = 1; i <= steps; i++) {
       this.#aheadS = (steps - i) * stepS;
       this.#step(stage, stepS);
@@ -217,7 +220,7 @@ export class RideSession implements RideContext {
     stage.friends.tell(passedS);
     stage.shown.draw(stepS);
     this.#vibration.update();
-    this.#hudS += frameS;
+    this.#hudS += passedS;
     if (this.#hudS >= hudEveryS) this.refreshHud();
   }
 
