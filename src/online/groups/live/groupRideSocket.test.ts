@@ -197,3 +197,11 @@ it("keeps the time of a race when the way to the service gets slow, and knows th
   clock.add(3_600_000, 3_605_400, 3_600_200);
   expect(clock.offsetMs).toBe(5300);
 });
+
+it("takes clocks that part slowly for no jump", () => {
+  let nowMs = 0;
+  const clock = new ServerClock(() => nowMs, () => 1.0001 * nowMs);
+  const jumps: number[] = [];
+  for (; nowMs < 3_600_000; nowMs += 1000) if (clock.hasJumped()) jumps.push(nowMs);
+  expect(jumps).toEqual([]);
+});

@@ -30,9 +30,10 @@ export class ServerClock {
 
   /** Whether the system has corrected its clock or has slept since this was last asked. What was measured before then counts only until there is something newer. */
   hasJumped(): boolean {
-    const apartMs = this.wallMs() - this.steadyMs();
-    if (Math.abs(apartMs - this.#apartMs) < jumpMs) return false;
-    this.#apartMs = apartMs;
+    const formerMs = this.#apartMs;
+    // Also where nothing has happened: on many machines the two clocks part by a second in some hours.
+    this.#apartMs = this.wallMs() - this.steadyMs();
+    if (Math.abs(this.#apartMs - formerMs) < jumpMs) return false;
     this.#trustedFromMs = this.steadyMs();
     this.#choose();
     return true;
