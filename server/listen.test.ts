@@ -25,7 +25,7 @@ it("keeps connections for whoever asks again", async () => {
 
 it("ends once it has answered what was asked before", async () => {
   const answers: ServerResponse[] = [];
-  const service = await startService({ site: (_, response) => { answers.push(response); } });
+  const service = await startService({ silenceMs: 1e9, site: (_, response) => { answers.push(response); } });
   const answer = fetch(service.url);
   await expect.poll(() => answers.length).toBe(1);
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "setInterval", "clearInterval"] });
@@ -34,6 +34,5 @@ it("ends once it has answered what was asked before", async () => {
   vi.advanceTimersByTime(60_000);
   answers[0].end("Ada");
   expect(await (await answer).text()).toBe("Ada");
-  vi.advanceTimersByTime(1000);
   await closed;
 });

@@ -21,7 +21,11 @@ export async function listen({ service, site, host, port, silenceMs = 120_000 }:
   // After Node's usual 5 s, a busy service would also close connections on which the next request has come already.
   const server = createServer({ headersTimeout: 30_000, requestTimeout: 600_000, connectionsCheckingInterval: 5000, keepAliveTimeout: silenceMs }, (request, response) => {
     answers.add(response);
-    response.once("close", () => answers.delete(response));
+    response.once("close", () => {
+      answers.delete(response);
+      // Otherwise, whoever has the next question ready would keep the service from ending.
+      if (!server.listening) request.socket.destroySoon();
+    });
     if (!service.handle(request, response)) site(request, response);
   });
   server.setTimeout(silenceMs);
