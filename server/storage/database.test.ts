@@ -72,7 +72,7 @@ it.runIf(existsSync("/proc/self/fd"))("says so when the disk can't be read, and 
 it("waits while another start is making the database", () => {
   const file = join(folder, "rides.db");
   const other = new Libsql(file);
-  other.exec("BEGIN IMMEDIATE");
+  other.exec("BEGIN EXCLUSIVE");
   const { wait } = Atomics;
   onTestFinished(() => { Atomics.wait = wait; other.close(); });
   Atomics.wait = () => {

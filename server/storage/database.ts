@@ -30,26 +30,7 @@ const startPatienceMs = 120_000;
 /** Opens the database in this file, or makes it, and brings its tables up to date. */
 export function openDatabase(file: string, migrations = allMigrations): Database {
   makePrivate(file);
-  // Unless it is told the system's own layer, the driver reads through one for encryption, which takes failed reads for good ones:
-  // whatever the memory held before then counts as the file's, and is written into it.
-  const layer = process.platform === "win32" ? "win32" : "unix";
-  const driver = new Libsql(`file:${file.replace(/[%?#]/g, encodeURIComponent)}?vfs=${layer}`, { timeout: patienceMs });
-  try {
-    whenFree(() => {
-      const version = versionOf(driver);
-      if (version > migrations.length) {
-        throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
-      }
-      // Foreign keys wait, so that a migration can replace a table that others point to.
-      // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
-      driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
-      migrate(driver, migrations);
-    });
-    driver.exec("PRAGMA foreign_keys = ON");
-  } catch (error) {
-    driver.close();
-    throw error;
-  }
+  const driver = whenFree(() => openDriver(file, migrations));
   return {
     prepare: (sql) => prepare(driver, sql),
     transaction: (work) => runTransaction(driver, work),
@@ -66,16 +47,40 @@ export function openDatabase(file: string, migrations = allMigrations): Database
   };
 }
 
+/** One that has met a lock is closed: its unfinished question would keep it from what follows. */
+function openDriver(file: string, migrations: readonly string[]): Libsql.Database {
+  // Unless it is told the system's own layer, the driver reads through one for encryption, which takes failed reads for good ones:
+  // whatever the memory held before then counts as the file's, and is written into it.
+  const layer = process.platform === "win32" ? "win32" : "unix";
+  const driver = new Libsql(`file:${file.replace(/[%?#]/g, encodeURIComponent)}?vfs=${layer}`, { timeout: patienceMs });
+  try {
+    const version = versionOf(driver);
+    if (version > migrations.length) {
+      throw new Error(`${file} comes from a newer Tarnwell (version ${version}, this one knows ${migrations.length}). It was left as it is.`);
+    }
+    // Foreign keys wait, so that a migration can replace a table that others point to.
+    // What is deleted is overwritten, also by migrations: otherwise it could be read in the file until something else takes its place.
+    driver.exec("PRAGMA journal_mode = WAL; PRAGMA secure_delete = ON; PRAGMA foreign_keys = OFF");
+    migrate(driver, migrations);
+    driver.exec("PRAGMA foreign_keys = ON");
+    return driver;
+  } catch (error) {
+    driver.close();
+    throw error;
+  }
+}
+
 /** For a start's own work: another start may be making the same tables, on a disk that needs a minute for them. The driver's patience ends before, and some steps have none. */
 export function whenFree<T>(work: () => T): T {
   const clock = new Int32Array(new SharedArrayBuffer(4));
   const endsAt = performance.now() + startPatienceMs;
-  for (;;) {
+  for (let isTold = false; ; isTold = true) {
     try {
       return work();
     } catch (error) {
       const { code } = error as { code?: unknown };
       if (!String(code).startsWith("SQLITE_BUSY") || performance.now() > endsAt) throw error;
+      if (!isTold) console.log("Waiting for another program that uses the database ...");
       Atomics.wait(clock, 0, 0, 100);
     }
   }

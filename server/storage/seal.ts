@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, randomBytes } from "node:crypto";
-import { closeSync, fsyncSync, openSync, readFileSync, statSync, writeFileSync } from "node:fs";
+import { readFileSync, statSync, unlinkSync, writeFileSync } from "node:fs";
 
 const keyBytes = 32;
 const nonceBytes = 12;
@@ -36,20 +36,12 @@ export function openSeal(file: string): Seal {
 }
 
 function readKey(file: string): Buffer {
+  const bytes = statSync(file, { throwIfNoEntry: false })?.size;
   // A power cut can leave the file without its bytes. Nothing was sealed with those.
-  if (!statSync(file, { throwIfNoEntry: false })?.size) writeKey(file);
+  if (bytes === 0) unlinkSync(file);
+  // Waits until the key is on the disk: what it seals would be lost without it.
+  if (!bytes) writeFileSync(file, randomBytes(keyBytes), { flag: "wx", mode: 0o600, flush: true });
   const key = readFileSync(file);
   if (key.length !== keyBytes) throw new Error(`${file} has to hold a key of ${keyBytes} bytes. Without it, riders link Strava anew: delete it to get another one.`);
   return key;
-}
-
-/** Comes back once the key is on the disk: what it seals would be lost without it. */
-function writeKey(file: string): void {
-  const opened = openSync(file, "w", 0o600);
-  try {
-    writeFileSync(opened, randomBytes(keyBytes));
-    fsyncSync(opened);
-  } finally {
-    closeSync(opened);
-  }
 }
