@@ -10,7 +10,7 @@ export function takeTurn(file = "dist/setting-up.txt") {
   let isTold = false;
   while (!claim(file)) {
     if (isOwned(file)) {
-      if (!isTold) console.log(`Waiting for another command that sets the project up (${file}) ...`);
+      if (!isTold) console.log(`Waiting for another command that sets the project up. If there is none, delete ${file}.`);
       isTold = true;
       Atomics.wait(clock, 0, 0, 250);
       continue;
@@ -43,7 +43,10 @@ function claim(file) {
     writeFileSync(file, `${process.pid}`, { flag: "wx" });
     return true;
   } catch (error) {
-    if (/** @type {NodeJS.ErrnoException} */ (error).code === "EEXIST") return false;
+    const { code, syscall } = /** @type {NodeJS.ErrnoException} */ (error);
+    if (code === "EEXIST") return false;
+    // On a full disk the file is there, but stays empty: everybody would wait for it.
+    if (syscall === "write") remove(file);
     throw error;
   }
 }
