@@ -62,6 +62,7 @@ export abstract class LinkedDriver implements DeviceDriver {
     clearTimeout(this.#retry);
     const order = this.#link?.isOpen ? this.lastOrder() : null;
     const farewell = order && this.#sayFarewell(order);
+    if (farewell) this.#bluetooth.letGo(this.deviceId, farewell);
     this.#drop();
     if (this.#state !== "idle") this.#setState("idle");
     await farewell;

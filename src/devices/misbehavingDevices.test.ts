@@ -206,6 +206,16 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     expect(trainer.commands.at(-1)).toEqual(easy);
   });
 
+  it("hears nobody any more, is removed and chosen again: a new link heals it", async () => {
+    await connect();
+    trainer.isDeaf = true;
+    hub.setTrainer(null);
+    trainer.onLoss = () => { trainer.isDeaf = false; };
+    // As browsers find it: how it talks has to be asked first.
+    await connect({ ...found(), proto: undefined }, 6000);
+    expect([hub.trainer?.state, trainer.attempts.length]).toEqual(["connected", 2]);
+  });
+
   it("hears nobody any more while it is removed: free for others after 5 s", async () => {
     await connect();
     trainer.isDeaf = true;

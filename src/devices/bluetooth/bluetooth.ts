@@ -11,6 +11,7 @@ export class Bluetooth {
   readonly #central: Central;
   readonly #isNative: boolean;
   readonly #links = new Map<string, SharedLink>();
+  readonly #farewells = new Map<string, Promise<void>>();
   readonly #connects = new OperationQueue();
   readonly #scans = new OperationQueue();
   #scan = 0;
@@ -49,7 +50,12 @@ export class Bluetooth {
       const link = this.#linkTo(deviceId);
       link.join(user);
       return link;
-    });
+    }, () => this.#farewells.get(deviceId));
+  }
+
+  /** Who wants the device during its farewell gets a new link after it: on the old one, it may hear nothing any more. */
+  letGo(deviceId: string, farewell: Promise<void>): void {
+    this.#farewells.set(deviceId, farewell.finally(() => this.#farewells.delete(deviceId)));
   }
 
   async #start(): Promise<Central> {

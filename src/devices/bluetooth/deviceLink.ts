@@ -17,13 +17,15 @@ export class DeviceLink {
   /** The device or the radio ended the link. Silent after `close`. */
   readonly onLost = new Emitter();
   readonly #join: (user: object) => SharedLink;
+  readonly #farewell: () => Promise<void> | undefined;
   readonly #life = new Lifetime();
   readonly #owned = new Disposer();
   #shared: SharedLink | undefined;
   #hasOpened = false;
 
-  constructor(join: (user: object) => SharedLink) {
+  constructor(join: (user: object) => SharedLink, farewell: () => Promise<void> | undefined) {
     this.#join = join;
+    this.#farewell = farewell;
   }
 
   get isOpen(): boolean {
@@ -37,6 +39,8 @@ export class DeviceLink {
 
   async open(): Promise<void> {
     this.#life.check();
+    const farewell = this.#farewell();
+    if (farewell) await this.#life.bind(farewell);
     const shared = this.#shared = this.#join(this);
     this.#owned.defer(() => shared.leave(this));
     this.#owned.defer(shared.onEnd.on((reason) => this.#end(reason)));
