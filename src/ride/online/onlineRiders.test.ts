@@ -193,23 +193,37 @@ it("writes down the way that riders see, where a group that keeps together holds
 it.each([
   { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"], most: 1 },
   { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
+  { what: "is back while the service still repeats what they told last", steps: ["+b1", "+b2", "~b1", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
   { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [], most: 2 },
   { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [], most: 2 },
 ])("a friend who $what is known by $renamed, and is no more than $most", async ({ steps, renamed, most }) => {
   const told: string[] = [];
   const counts: number[] = [];
+  const clock = vi.spyOn(performance, "now");
+  onTestFinished(() => clock.mockRestore());
   const { fast, session, heard } = await openRide({
     createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
   });
-  for (const step of steps) {
-    const id = step.replace(/^[+-]/, "");
+  for (const [i, step] of steps.entries()) {
+    clock.mockReturnValue(1000 * i);
+    const id = step.replace(/^[+~-]/, "");
     if (step.startsWith("+")) heard.onJoin?.(id, "Ben", "road");
     if (step.startsWith("-")) heard.onLeave?.(id);
-    else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [0]);
+    else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [step.startsWith("~") ? 2000 : 0]);
+    clock.mockReturnValue(1000 * (i + 1));
     fast.pass(0.5);
     counts.push(session.stage!.online.count);
   }
   expect([told, Math.max(...counts)]).toEqual([renamed, most]);
+});
+
+it("counts all riders of one name while another one comes", async () => {
+  const { session, heard } = await openRide();
+  for (const id of ["b1", "b2", "b3"]) {
+    heard.onJoin?.(id, "Fahrer", "road");
+    heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
+  }
+  expect(session.stage!.online.count).toBe(3);
 });
 
 it.each([

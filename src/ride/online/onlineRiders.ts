@@ -34,6 +34,8 @@ interface Parts {
 }
 
 const sendEveryS = 0.25;
+/** Whoever is still connected tells of themselves more often. */
+const silentS = 1.5;
 /** Whoever stands for so long has stopped, and holds nobody back. */
 const waitedForS = 10;
 /** As the field names them, and as the service does. */
@@ -100,7 +102,7 @@ export class OnlineRiders {
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => this.#nextOf(rider) ? [] : rider.name); }
+  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > silentS && this.#nextOf(rider) ? [] : rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
@@ -196,7 +198,7 @@ export class OnlineRiders {
   #nextOf(former: RemoteRider): RemoteRider | undefined {
     let isLater = false;
     for (const { rider } of this.#riders.values()) {
-      if (isLater && rider.name === former.name && rider.cameS >= former.heardS) return rider;
+      if (isLater && rider.name === former.name && rider.cameS >= former.toldS) return rider;
       isLater ||= rider === former;
     }
     return undefined;

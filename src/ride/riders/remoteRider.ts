@@ -38,17 +38,21 @@ export class RemoteRider implements RiderSource {
   readonly #across = new Spring();
   /** Since the rider last moved. */
   stoodS = 0;
-  /** When somebody last told where the rider was. */
-  heardS = -Infinity;
   readonly cameS: number;
+  /** When the rider last told where they were, or came. */
+  toldS: number;
+  /** When somebody last told it: the service repeats what it has heard. */
+  #heardS = -Infinity;
   #j = -1;
   #known: Known | null = null;
   #last: PeerRow | null = null;
   #offM = 0;
 
   constructor(readonly id: string, readonly name: string, private readonly world: RemoteWorld, private readonly nowS: () => number = () => performance.now() / 1000) {
-    this.cameS = nowS();
+    this.cameS = this.toldS = nowS();
   }
+
+  get silentS(): number { return this.nowS() - this.toldS; }
 
   /** Between what is shown and what is predicted. */
   get correctionM(): number { return this.#offM; }
@@ -58,7 +62,8 @@ export class RemoteRider implements RiderSource {
 
   push(row: PeerRow, ageS = usualAgeS): void {
     const now = this.nowS();
-    if (!(ageS > staleS)) this.heardS = now;
+    if (!(ageS > staleS)) this.#heardS = now;
+    if (now - ageS > this.toldS) this.toldS = now - ageS;
     const [last, before, { snapshot }] = [this.#last, this.#known, this];
     this.#last = row;
     // Whoever stands says the same again, and must still come back into sight after a silence.
@@ -91,7 +96,7 @@ export class RemoteRider implements RiderSource {
     const [known, { snapshot }] = [this.#known, this];
     if (!known) return snapshot;
     const now = this.nowS();
-    if (now - this.heardS > staleS) {
+    if (now - this.#heardS > staleS) {
       snapshot.visible = false;
       return snapshot;
     }
