@@ -17,8 +17,8 @@ export interface PowerCurveEntry extends Curve {
 }
 
 const storageKey = "quenmark.training.curve.v2";
-/** So many are worked out before they are kept. */
-const portion = 20;
+/** So long is worked before it is kept and told. */
+const portionMs = 1000;
 
 function isCurve(stored: unknown): stored is Curve {
   const { np, bests } = (stored ?? {}) as Partial<Curve>;
@@ -31,39 +31,50 @@ export class PowerCurves {
   /** Several screens ask together; the second finds what the first has worked out. */
   readonly #inTurn = oneByOne();
 
-  constructor(private readonly store: Pick<TextStore, "get" | "set">, private readonly load: (id: string) => Promise<RideRecord | null>) {}
+  constructor(
+    private readonly store: Pick<TextStore, "get" | "set">, private readonly load: (id: string) => Promise<RideRecord | null>,
+    private readonly steadyMs = () => performance.now(),
+  ) {}
 
   /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. Those known so far are told at once, and more as they come. */
-  sync(rides: readonly RideMeta[], onMore?: (known: PowerCurveEntry[]) => void): Promise<PowerCurveEntry[]> {
-    return this.#inTurn(async () => {
-      const curves = this.#read();
-      const entries = () => rides.flatMap(({ id, startedAt, ftpW, durationS }): PowerCurveEntry[] => {
+  async sync(rides: readonly RideMeta[], onMore?: (known: PowerCurveEntry[]) => void): Promise<PowerCurveEntry[]> {
+    const ids = new Set(rides.map(({ id }) => id));
+    /** Also what can't be read, and what a full storage doesn't take. */
+    const worked = new Map<string, Curve | null>();
+    for (let stored = this.#read(); ;) {
+      const curves = new Map([...worked, ...stored]);
+      const entries = rides.flatMap(({ id, startedAt, ftpW, durationS }): PowerCurveEntry[] => {
         const curve = curves.get(id);
         return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
       });
       const missing = rides.filter(({ id }) => !curves.has(id));
-      for (const [i, { id }] of missing.entries()) {
-        // Years of rides take a slow machine minutes. Whoever leaves before goes on from here.
-        if (i % portion === 0) {
-          if (i > 0) this.#write(curves);
-          onMore?.(entries());
+      const gone = [...stored.keys()].filter((id) => !ids.has(id));
+      if (missing.length + gone.length === 0) return entries;
+      if (missing.length > 0) onMore?.(entries);
+      // Years of rides take a slow machine minutes. Whoever leaves before goes on from here, and whoever asks meanwhile needn't wait for all of them.
+      stored = await this.#change(async (known) => {
+        for (const id of gone) known.delete(id);
+        const endMs = this.steadyMs() + portionMs;
+        for (const { id } of missing) {
+          const curve = known.get(id) ?? await this.#work(id);
+          worked.set(id, curve);
+          if (curve) known.set(id, curve);
+          if (this.steadyMs() >= endMs) break;
         }
-        const curve = await this.#work(id);
-        if (curve) curves.set(id, curve);
-      }
-      const ids = new Set(rides.map(({ id }) => id));
-      // A history that can't be read looks empty.
-      const gone = rides.length > 0 ? [...curves.keys()].filter((id) => !ids.has(id)) : [];
-      for (const id of gone) curves.delete(id);
-      if (missing.length + gone.length > 0) this.#write(curves);
-      return entries();
-    });
+      });
+    }
   }
 
-  drop(id: string): Promise<void> {
-    return this.#inTurn(() => {
-      const curves = this.#read();
-      if (curves.delete(id)) this.#write(curves);
+  async drop(id: string): Promise<void> {
+    await this.#change((known) => { known.delete(id); });
+  }
+
+  #change(change: (known: Map<string, Curve>) => void | Promise<void>): Promise<Map<string, Curve>> {
+    return this.#inTurn(async () => {
+      const known = this.#read();
+      await change(known);
+      this.#write(known);
+      return known;
     });
   }
 
