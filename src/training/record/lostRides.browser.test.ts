@@ -61,7 +61,7 @@ it("tells of a ride whose page was closed while the disk still wrote it, once, a
   const stop = rideSaved.on(({ id, durationS }) => told.push([id, durationS]));
   for (const id of ["101", "102"]) {
     await saveRide(summarizeRide(head(id), samplesOf(75)));
-    await keep(slice(id, 70));
+    await keep(slice(id, 20));
   }
   await deleteSavedRide("102");
   told.length = 0;

@@ -42,12 +42,13 @@ async function saveLostRide(rideId: string, award: Award): Promise<boolean> {
   const last = slices.at(-1);
   if (!last) return false;
   const ride = summarizeRide(last.ride, slices.flatMap(({ samples }) => samples));
-  if (ride.durationS < shortestRideS) {
-    await dropSlices(rideId);
-    return false;
-  }
+  // First, since a slow disk may have written little down while a long ride was ridden.
   if (await read("rideMeta", (store) => store.getKey(rideId)) !== undefined) {
     announceRide(await loadSavedRide(rideId) ?? ride);
+    return false;
+  }
+  if (ride.durationS < shortestRideS) {
+    await dropSlices(rideId);
     return false;
   }
   if (last.marks) award(ride, { ...last.marks, segs: slices.flatMap(({ marks }) => marks?.segs ?? []) });
