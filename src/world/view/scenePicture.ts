@@ -139,6 +139,7 @@ export class ScenePicture {
   /** At once, as before the first frame. */
   applyQuality(): void {
     this.#apply(this.#newChain());
+    this.resize();
   }
 
   /** Prepares the other shaders beside the running ride, and resolves to true once the picture has changed. Never rejects. */
@@ -167,8 +168,7 @@ export class ScenePicture {
       void this.compile();
     }
     await this.#linked();
-    // Left, or another change came meanwhile.
-    if (this.#isDisposed || profile !== this.quality.profile) {
+    if (this.#isDisposed) {
       next?.dispose();
       return false;
     }
@@ -215,7 +215,8 @@ export class ScenePicture {
     this.light?.fit(this.#shown);
     this.#chain?.dispose();
     this.#chain = chain;
-    this.resize();
+    // At once, it would empty a picture that was just drawn: the next one may take seconds.
+    this.#hasNewSize = true;
   }
 
   #newChain(): EffectChain | undefined {

@@ -12,6 +12,7 @@ import type { SectionBuilder, SectionPiece } from "../landscape/buildSite";
 import { buildWorldLayout } from "../landscape/worldLayout";
 import { emptyWorld, type WorldProviders } from "./providers";
 import { WorldLight } from "./light/worldLight";
+import { ScenePicture } from "./scenePicture";
 import { MountainBackdrop } from "./scenery/mountainBackdrop";
 import { WorldView } from "./worldView";
 
@@ -309,6 +310,20 @@ it("goes on asking how fast it is after a change that failed", async () => {
     view.frame(moment(1));
     return step.mock.calls.length;
   }).toBeGreaterThan(1);
+  view.dispose();
+});
+
+it("keeps its picture until the first plainer one is drawn", async () => {
+  const scaler = new RenderScaler();
+  const view = newView("medium", scaler, emptyWorld);
+  await view.build(() => {});
+  vi.spyOn(scaler, "push").mockReturnValueOnce({ kind: "tier", step: -1 });
+  const change = vi.spyOn(ScenePicture.prototype, "changeQuality");
+  view.frame(moment(0));
+  const emptied = vi.spyOn(view.renderer, "setSize");
+  expect([await change.mock.results[0].value, emptied.mock.calls.length]).toEqual([true, 0]);
+  view.frame(moment(1));
+  expect(emptied).toHaveBeenCalled();
   view.dispose();
 });
 
