@@ -170,6 +170,15 @@ it("hides nothing when its script breaks off on the way", async () => {
   await expect.poll(() => page.locator(".zeig").last().evaluate((element) => getComputedStyle(element).opacity)).toBe("1");
 });
 
+it("keeps its menu on phones when a virus scanner adds a script that the page refuses", async () => {
+  const page = await open("/", { viewport: { width: 390, height: 844 } });
+  await page.evaluate(() => new Promise((refused) => {
+    const script = Object.assign(document.createElement("script"), { src: "https://scanner.example/main.js", onerror: refused });
+    document.body.append(script);
+  }));
+  expect(await page.locator("#menu-knopf").isVisible()).toBe(true);
+});
+
 it("hands invitations over to the program, from the German page only", async () => {
   const addresses: string[] = [];
   const page = await open("/en/#g=ABC234");
