@@ -47,7 +47,7 @@ it("takes a rider by controller alone from the tile of a game to a stored score,
   await press(a);
   await button("Pause").waitFor();
 
-  // Who never jumps is caught after half a minute. No frame lets more than a tenth of a second pass.
+  // Who never jumps is caught after half a minute. A frame after a quick one lets a tenth of a second pass at most.
   while (await button("Nochmal").count() === 0) await page.clock.fastForward(100);
   await page.getByRole("heading", { name: "Von der Lawine erwischt" }).waitFor();
   faults.push(...await wcagFaults(page));
