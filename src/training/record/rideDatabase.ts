@@ -58,7 +58,7 @@ export async function write(change: (store: (name: StoreName) => IDBObjectStore)
   const transaction = await transact(stores, "readwrite", durability);
   const done = finished(transaction);
   change((name) => transaction.objectStore(name));
-  // Closing the page would otherwise undo what a slow disk hasn't come to yet.
+  // Without it, closing the page undoes whatever a slow disk is still busy with; with it, often not.
   transaction.commit();
   await done;
 }

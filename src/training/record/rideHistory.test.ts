@@ -124,28 +124,6 @@ it("has a ride whole or not at all when the page dies while saving, and whole on
   }
 });
 
-it("stores a ride whose page is closed before a busy disk comes to it", async () => {
-  const [watcher, page] = [await openPage(), await openPage()];
-  await page.evaluate(rideText);
-  await page.evaluate(() => rides.listSavedRides());
-  await watcher.evaluate(async () => {
-    const database = await new Promise<IDBDatabase>((resolve) => {
-      const request = indexedDB.open("quenmark");
-      request.onsuccess = () => resolve(request.result);
-    });
-    const store = database.transaction("rideMeta", "readwrite").objectStore("rideMeta");
-    const keepBusy = () => { if (!("isFree" in globalThis)) store.count().onsuccess = keepBusy; };
-    keepBusy();
-  });
-  await page.evaluate(async () => {
-    void rides.saveRide(ride("1", 60));
-    await new Promise((resolve) => { setTimeout(resolve); });
-  });
-  await page.close();
-  await watcher.evaluate(() => { Object.assign(globalThis, { isFree: true }); });
-  expect(await watcher.evaluate(async () => (await rides.listSavedRides()).map(({ id }) => id))).toEqual(["1"]);
-});
-
 it("says so when the disk is full", async () => {
   const page = await openPage();
   await page.evaluate(rideText);

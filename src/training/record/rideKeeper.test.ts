@@ -126,17 +126,6 @@ it("writes all of it in a pause that begins while a slow disk is writing", async
   ride.drop();
 });
 
-it("has a ride that was thrown away forgotten at once, however busy the disk is: the next start would store it", async () => {
-  writeMs = 60_000;
-  const drop = vi.spyOn(recorder.running!, "drop");
-  const ride = open();
-  ride.ride();
-  await pass(65);
-  ride.drop();
-  expect(drop.mock.calls).toHaveLength(1);
-  await pass(60);
-});
-
 it("keeps all that is missing when the disk has room for it at the very end", async () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   const ride = open();

@@ -16,14 +16,14 @@ export class RideKeeper {
   #keptS = 0;
   #keptResults = 0;
   #isOver = false;
-  #isWriting = false;
+  #writing: Promise<void> | undefined;
 
   constructor(recorder: RideRecorder, rides: RunningRides) {
     this.#recorder = recorder;
     this.#rides = rides;
     this.#samples = recorder.current;
     this.#letGo = rides.hold(recorder.head.id);
-    this.#stop = recorder.onSeconds.on(() => { if (this.#isDue && !this.#isWriting) void this.#write(); });
+    this.#stop = recorder.onSeconds.on(() => { if (this.#isDue) this.#writing ??= this.#write(); });
   }
 
   /**
@@ -34,8 +34,8 @@ export class RideKeeper {
     this.#stop();
     this.#isOver = true;
     const rest = this.#slice(Infinity);
+    await this.#writing;
     try {
-      // At once: the page may be closed while a slow disk is still busy with the seconds before.
       if (!stored) await this.#rides.drop(rest.ride.id);
       else if (!await stored) await this.#rides.keep(rest);
     } catch (error) {
@@ -49,7 +49,6 @@ export class RideKeeper {
 
   /** Goes on with what was ridden while a slow disk was writing: in a pause, no further second would ask for it. */
   async #write(): Promise<void> {
-    this.#isWriting = true;
     try {
       while (this.#isDue) {
         const slice = this.#slice();
@@ -60,7 +59,7 @@ export class RideKeeper {
     } catch {
       // The disk may have room again a little later.
     }
-    this.#isWriting = false;
+    this.#writing = undefined;
   }
 
   #slice(mostS = longestS): RideSlice {
