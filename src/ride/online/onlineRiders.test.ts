@@ -77,7 +77,7 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
 });
 
 /** A ride in a room whose other end the test holds. */
-async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo) {
+async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo, clock = new ServerClock()) {
   const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
   const sent: GroupRow[] = [];
@@ -89,7 +89,7 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
       ...fast.parts.ports, createView: blindView,
       joinRoom(_, __, handlers) {
         heard = handlers;
-        return { state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
+        return { state: "online", social: true, ownIds: new Set(["a1"]), clock, send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
       },
       ...ports,
     },
@@ -217,13 +217,18 @@ it.each([
   expect([told, Math.max(...counts)]).toEqual([renamed, most]);
 });
 
-it("counts all riders of one name while another one comes", async () => {
-  const { session, heard } = await openRide();
-  for (const id of ["b1", "b2", "b3"]) {
-    heard.onJoin?.(id, "Fahrer", "road");
-    heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [100]);
-  }
-  expect(session.stage!.online.count).toBe(3);
+it.each([100, 2000])("counts all riders of one name while another one comes, where the way takes %i ms", async (wayMs) => {
+  const clock = new ServerClock();
+  clock.add(0, 0, wayMs);
+  const { session, heard } = await openRide({}, undefined, undefined, clock);
+  const now = vi.spyOn(performance, "now").mockReturnValue(0);
+  onTestFinished(() => now.mockRestore());
+  const ids = ["b1", "b2", "b3"];
+  for (const id of ids) heard.onJoin?.(id, "Fahrer", "road");
+  now.mockReturnValue(10_000);
+  heard.onRows?.(ids.map((id) => ({ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 })), ids.map(() => wayMs));
+  heard.onJoin?.("b4", "Fahrer", "road");
+  expect(session.stage!.online.count).toBe(4);
 });
 
 it.each([

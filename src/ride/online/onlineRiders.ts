@@ -34,7 +34,7 @@ interface Parts {
 }
 
 const sendEveryS = 0.25;
-/** Whoever is still connected tells of themselves more often. */
+/** Whoever is still connected tells of themselves more often. On a slow line, it is heard later. */
 const silentS = 1.5;
 /** Whoever stands for so long has stopped, and holds nobody back. */
 const waitedForS = 10;
@@ -102,7 +102,10 @@ export class OnlineRiders {
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > silentS && this.#nextOf(rider) ? [] : rider.name); }
+  get names(): string[] {
+    const mostS = silentS + (this.#link?.clock.rttMs ?? 0) / 1000;
+    return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > mostS && this.#nextOf(rider) ? [] : rider.name);
+  }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
