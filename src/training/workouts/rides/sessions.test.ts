@@ -139,6 +139,18 @@ it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, g
   expect([heard.length, session.passed]).toEqual([2, 2]);
 });
 
+it.each(breaks)("lets nobody win an interval that was broken $broken by hardly pedalling afterwards", async ({ stop, goOn }) => {
+  const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "off");
+  await ride(session, 300 + 20);
+  stop(session);
+  trainer.cadenceRpm = 0;
+  await vi.advanceTimersByTimeAsync(300_000);
+  trainer.cadenceRpm = 30;
+  goOn();
+  await ride(session, 45);
+  expect(heard).toEqual([{ kind: "interval", ok: false }]);
+});
+
 it.each(breaks)("lets the rider get going again in a ramp test that was broken $broken, and only then ends with the legs", async ({ stop, goOn }) => {
   const session = new RampSession(hub);
   await ride(session, 90);

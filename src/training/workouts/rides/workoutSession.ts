@@ -1,3 +1,4 @@
+import { lerp } from "../../../core/easing";
 import type { FxLevel } from "../../../core/feedback/fxLevel";
 import type { RideMoment } from "../../../core/feedback/rideMoment";
 import type { ControllerAction } from "../../../core/records";
@@ -76,7 +77,8 @@ export class WorkoutSession implements TrainingSession {
       aimAtGrade(hub, 0);
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
-      const heldW = Math.min(this.watts, Math.max(this.#askedW, hub.heldW));
+      // After a stop it stays low until the legs get going. Who never does is asked for most of the plan a minute later.
+      const heldW = Math.min(this.watts, Math.max(lerp(this.#askedW, this.watts, 0.05), hub.heldW));
       askedW = this.#askedW += (heldW - this.#askedW) * Math.min(1, dtS / followsS);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
