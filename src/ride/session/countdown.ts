@@ -11,26 +11,27 @@ export class Countdown {
   leftS = startS;
   /** Progress of the fly-in, 0 to 1. */
   intro = 0;
-  #isAhead = false;
+  /** Whether a common start is still to come. */
+  isAhead = false;
 
   /** After a pause nobody flies in again. */
   resume(): void {
     this.leftS = resumeS;
     this.intro = 1;
-    this.#isAhead = false;
+    this.isAhead = false;
   }
 
   /** `waitS` is the time to a common start, null without one. Returns whether the ride begins. */
   update(stepS: number, waitS: number | null): boolean {
     if (waitS === null) {
       // The page may have stood still over the common start: what was left before it is over as well.
-      this.leftS = this.#isAhead ? 0 : this.leftS - stepS;
+      this.leftS = this.isAhead ? 0 : this.leftS - stepS;
       this.intro = Math.min(1, this.intro + stepS / introS);
     } else {
       this.leftS = waitS;
       this.intro = clamp(1 - waitS / introS, 0, 1);
     }
-    this.#isAhead = waitS !== null;
+    this.isAhead = waitS !== null;
     return this.leftS <= 0;
   }
 

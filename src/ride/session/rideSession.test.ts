@@ -408,6 +408,17 @@ describe("a ride", () => {
     expect([...shown]).toEqual([3, 2, 1, 0]);
   });
 
+  it("that begins for all at once loses nothing of it where each picture takes seconds", async () => {
+    const startAt = Date.now() + 17_000;
+    await open({ event: { id: "e1", title: "Abendrunde", kind: "race", startAt, wkg: null, together: false } });
+    while (session.phase === "countdown") {
+      await vi.advanceTimersByTimeAsync(4000);
+      page.draw();
+    }
+    const passedS = (Date.now() - startAt) / 1000;
+    expect([passedS, session.rideS]).toEqual([expect.closeTo(3.1, 1), expect.closeTo(3.1, 0)]);
+  });
+
   it.each([0.25, 1.5, 4])("keeps time with the trainer on a machine that needs %d s for each picture", async (frameS) => {
     await open({ bots: 1 });
     await pass(10);

@@ -208,7 +208,7 @@ export class RideSession implements RideContext {
   #frame(frameS: number, passedS: number): void {
     const { stage } = this;
     if (!stage) return;
-    const movedS = this.phase === "countdown" ? Math.min(frameS, longestCountS) : frameS;
+    const movedS = this.phase === "countdown" && !this.countdown.isAhead ? Math.min(frameS, longestCountS) : frameS;
     const steps = Math.max(1, Math.ceil(movedS / longestStepS));
     const stepS = movedS / steps;
     for (let i = 1; i <= steps; i++) {
