@@ -15,6 +15,8 @@ let answers: string[] = [];
 const found = (...names: string[]): BluetoothDevice[] => names.map((deviceName, i) => ({ deviceId: `id-${i}`, deviceName }));
 const report = (...names: string[]) => showPicker(parent as unknown as RuntimeWindow, found(...names), (id) => { answers.push(id); });
 const pickers = () => BrowserWindow.getAllWindows().filter((window) => window !== parent);
+/** A window that answers may be gone before the key or the mouse is released. */
+const answering = async (press: Promise<void> | void) => press?.catch(() => {});
 /** Windows take their time on a busy machine. */
 const soon = <T>(value: () => T) => expect.poll(value, { timeout: 20_000 });
 
@@ -57,8 +59,7 @@ it("ends each request once, however its window closes", async () => {
   ];
   for (const { close, answer } of ways) {
     const { page, window } = await openPicker("Trainer", "Strap");
-    // It may be gone before the key or the mouse is released.
-    await close(page, window)?.catch(() => {});
+    await answering(close(page, window));
     await soon(pickers).toHaveLength(0);
     expect(answers).toEqual([answer]);
   }
@@ -79,7 +80,7 @@ it("takes only what stands in the list", async () => {
   const { page } = await openPicker("Trainer");
   await page.evaluate(() => { for (const id of ["id-1", "", undefined, { id: "id-0" }]) Reflect.get(globalThis, "picker").choose(id); });
   expect(answers).toEqual([]);
-  await page.getByText("Trainer").click();
+  await answering(page.getByText("Trainer").click());
   await soon(() => answers).toEqual(["id-0"]);
 });
 
@@ -94,7 +95,7 @@ it("keeps each button under pointer and focus while the list grows", async () =>
   showPicker(parent as unknown as RuntimeWindow, [{ deviceId: "a", deviceName: "New" }, ...found("Trainer", "Strap")], (id) => { answers.push(id); });
   await soon(() => page.locator("li").allTextContents()).toEqual(["Trainer", "Strap", "New"]);
   expect(await focused()).toBe("Strap");
-  await page.mouse.up();
+  await answering(page.mouse.up());
   await soon(() => answers).toEqual(["id-1"]);
 });
 

@@ -71,8 +71,8 @@ it("follows a link through the sign-in, which lasts over the next start, and rid
   await button(page, "Verbinden").click();
   await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(2);
   const picker = await BrowserWindow.getAllWindows()[1].webContents.page;
-  // The emulation leaves the name out until a page has chosen.
-  await picker.getByText("Unbekanntes Gerät").click();
+  // The emulation leaves the name out until a page has chosen. The window may be gone before the button is released.
+  await picker.getByText("Unbekanntes Gerät").click().catch(() => {});
   await button(page, "Trennen").waitFor();
   await page.keyboard.press("Escape");
   await button(page, /^Training/).click();
