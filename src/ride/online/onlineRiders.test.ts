@@ -77,7 +77,7 @@ it("gives the nearest a body, one in each step, and leaves the others in the lis
 });
 
 /** A ride in a room whose other end the test holds. */
-async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo, clock = new ServerClock()) {
+async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?: EventRideInfo) {
   const fast = new FastRide({ frameMs });
   fast.parts.hub.applySettings({ ...fast.parts.hub.settings, online: true });
   const sent: GroupRow[] = [];
@@ -89,7 +89,7 @@ async function openRide(ports: Partial<RidePorts> = {}, frameMs?: number, event?
       ...fast.parts.ports, createView: blindView,
       joinRoom(_, __, handlers) {
         heard = handlers;
-        return { state: "online", social: true, ownIds: new Set(["a1"]), clock, send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
+        return { state: "online", social: true, ownIds: new Set(["a1"]), clock: new ServerClock(), send: (row) => sent.push(row), finish() {}, say: () => true, greet: () => true, close };
       },
       ...ports,
     },
@@ -205,28 +205,27 @@ it.each([
     createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
   });
   for (const [i, step] of steps.entries()) {
-    clock.mockReturnValue(1000 * i);
+    clock.mockReturnValue(4000 * i);
     const id = step.replace(/^[+~-]/, "");
     if (step.startsWith("+")) heard.onJoin?.(id, "Ben", "road");
     if (step.startsWith("-")) heard.onLeave?.(id);
-    else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [step.startsWith("~") ? 2000 : 0]);
-    clock.mockReturnValue(1000 * (i + 1));
+    else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [step.startsWith("~") ? 5000 : 0]);
+    clock.mockReturnValue(4000 * (i + 1));
     fast.pass(0.5);
     counts.push(session.stage!.online.count);
   }
   expect([told, Math.max(...counts)]).toEqual([renamed, most]);
 });
 
-it.each([100, 2000])("counts all riders of one name while another one comes, where the way takes %i ms", async (wayMs) => {
-  const clock = new ServerClock();
-  clock.add(0, 0, wayMs);
-  const { session, heard } = await openRide({}, undefined, undefined, clock);
+it.each([
+  { who: "draw a picture every four seconds", silentS: 4 },
+  { who: "look at another page until the start", silentS: 40 },
+])("counts riders of one name who $who when another one comes", async ({ silentS }) => {
+  const { session, heard } = await openRide();
   const now = vi.spyOn(performance, "now").mockReturnValue(0);
   onTestFinished(() => now.mockRestore());
-  const ids = ["b1", "b2", "b3"];
-  for (const id of ids) heard.onJoin?.(id, "Fahrer", "road");
-  now.mockReturnValue(10_000);
-  heard.onRows?.(ids.map((id) => ({ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 })), ids.map(() => wayMs));
+  for (const id of ["b1", "b2", "b3"]) heard.onJoin?.(id, "Fahrer", "road");
+  now.mockReturnValue(1000 * silentS);
   heard.onJoin?.("b4", "Fahrer", "road");
   expect(session.stage!.online.count).toBe(4);
 });

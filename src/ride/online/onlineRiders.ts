@@ -34,8 +34,8 @@ interface Parts {
 }
 
 const sendEveryS = 0.25;
-/** Whoever is still connected tells of themselves more often. On a slow line, it is heard later. */
-const silentS = 1.5;
+/** Lines and machines that are slow are silent for less. The service ends a lost connection within half a minute: whoever is silent for longer is still there, but doesn't look at the page. */
+const [lostAfterS, endedAfterS] = [5, 30];
 /** Whoever stands for so long has stopped, and holds nobody back. */
 const waitedForS = 10;
 /** As the field names them, and as the service does. */
@@ -102,10 +102,7 @@ export class OnlineRiders {
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] {
-    const mostS = silentS + (this.#link?.clock.rttMs ?? 0) / 1000;
-    return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > mostS && this.#nextOf(rider) ? [] : rider.name);
-  }
+  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > lostAfterS && this.#nextOf(rider) ? [] : rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
@@ -199,6 +196,7 @@ export class OnlineRiders {
 
   /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
   #nextOf(former: RemoteRider): RemoteRider | undefined {
+    if (former.silentS > endedAfterS) return undefined;
     let isLater = false;
     for (const { rider } of this.#riders.values()) {
       if (isLater && rider.name === former.name && rider.cameS >= former.toldS) return rider;
