@@ -44,6 +44,12 @@ it("brings friends to one ride, and each sees it from their side", async () => {
   expect(rideIn(await call(`ride/${ride.code}/join`, { key: ben, name: "Ben" })).riders).toEqual([{ n: "Ada", me: false, org: true }, { n: "Ben", me: true, org: false }]);
   expect(rideIn(await call(`ride/${ride.code}/chat`, { key: ben, m: 1 })).chat).toEqual([{ n: "Ben", m: 1, at: now, me: true }]);
   expect(rideIn(await call(`ride/${ride.code}`, { key: ada })).chat[0].me).toBe(false);
+  const linesAfter = async (key: string, m: number, passedMs: number) => {
+    now += passedMs;
+    return rideIn(await call(`ride/${ride.code}/chat`, { key, m })).chat.length;
+  };
+  // Ben says the same once more because the answer was late, Ada answers with it, and Ben means it again later.
+  expect([await linesAfter(ben, 1, 20_000), await linesAfter(ada, 1, 0), await linesAfter(ben, 2, 0), await linesAfter(ben, 1, minuteMs)]).toEqual([1, 2, 3, 4]);
   expect(await lists([])).toEqual([[ride.code, true]]);
 
   expect((await call(`ride/${ride.code}/cancel`, { key: ben }))[1].error).toBe("forbidden");
