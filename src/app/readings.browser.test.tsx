@@ -179,5 +179,6 @@ it.each<Reading>([
   },
 ])("tells of $state", async ({ open, at, reads, pressed = [] }) => {
   await open();
-  await expect.poll(() => ({ reads: textsAt(at), pressed: pressedButtons() })).toEqual({ reads, pressed });
+  // Each pause between two looks would move a faked clock, too.
+  await expect.poll(() => ({ reads: textsAt(at), pressed: pressedButtons() }), { interval: 0 }).toEqual({ reads, pressed });
 });

@@ -170,7 +170,8 @@ it("lets the plan wait for a lost device while the recording goes on, and parts 
   const readings = () => [".tr-step > .tr-figure", ".tr-head > .tr-clock", ".tr-head > [role=alert]"].map((place) => document.querySelector(place)?.textContent);
   const ride = (seconds: number, ...expected: (string | undefined)[]) => {
     vi.advanceTimersByTime(seconds * 1000);
-    return expect.poll(readings).toEqual(expected);
+    // Each pause between two looks would move the faked clock, too.
+    return expect.poll(readings, { interval: 0 }).toEqual(expected);
   };
   await ride(10, "4:50", "0:10", undefined);
   trainer.become("reconnecting");
