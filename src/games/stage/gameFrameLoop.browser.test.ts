@@ -83,6 +83,8 @@ it("paints a backdrop for half of each long frame, so that slow phones start soo
 
 it("shows how a game ended before it paints anew with fewer pixels", () => {
   vi.stubGlobal("devicePixelRatio", 3);
+  // Machines with few cores begin with fewer pixels.
+  vi.spyOn(navigator, "hardwareConcurrency", "get").mockReturnValue(8);
   const painted: number[] = [];
   const { run, close } = open({
     ...tinyGame,
