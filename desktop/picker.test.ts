@@ -67,7 +67,7 @@ it("ends each request once, however its window closes", async () => {
 
 it("opens the next window while the last one is still closing", async () => {
   const { page } = await openPicker("Trainer");
-  await page.evaluate(() => { Reflect.get(globalThis, "picker").choose("id-0"); });
+  await answering(page.evaluate(() => { Reflect.get(globalThis, "picker").choose("id-0"); }));
   await soon(() => answers).toEqual(["id-0"]);
   report("Strap");
   await soon(pickers).toHaveLength(1);

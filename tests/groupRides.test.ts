@@ -43,15 +43,15 @@ it("brings somebody without an account from an invitation to their friend's wait
   await picture(ada, "create");
   await ada.getByLabel("Titel").selectOption("Morgenrunde");
   const start = await ada.evaluate(() => {
-    const time = new Date(Date.now() + 3 * 60_000);
+    const time = new Date(Date.now() + 9 * 60_000);
     return new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 16);
   });
   await ada.getByLabel("Start", { exact: true }).fill("2020-01-01T10:00");
   expect(await button(ada, "Anlegen").isDisabled()).toBe(true);
   await ada.getByLabel("Start", { exact: true }).fill(start);
   await button(ada, "Anlegen").click();
-  await button(ada, "Einladen").click();
-  await ada.getByText(/^(Link kopiert|Geteilt)$/).waitFor();
+  // It is only told for a moment.
+  await Promise.all([ada.getByText(/^(Link kopiert|Geteilt)$/).waitFor(), button(ada, "Einladen").click()]);
   const code = await ada.locator(".gr-code strong").innerText();
   expect(code).toMatch(/^[A-Z2-9]{6}$/);
   expect(await ada.evaluate(() => navigator.clipboard.readText())).toContain(`${program.url}/g/${code}`);

@@ -192,7 +192,8 @@ it("hands invitations over to the program, from the German page only", async () 
 it("opens the program's registration beside the page when a rider asks for a new tab", async () => {
   const page = await open("/");
   const [tab] = await Promise.all([page.context().waitForEvent("page"), page.locator(".hero [data-konto]").click({ modifiers: ["Control"] })]);
-  expect([new URL(tab.url()).pathname, await page.getByRole("dialog").count()]).toEqual(["/app/", 0]);
+  await tab.waitForURL(({ pathname }) => pathname === "/app/");
+  expect(await page.getByRole("dialog").count()).toBe(0);
 });
 
 /** Notes the films that the page asks for. */
@@ -262,7 +263,9 @@ it("fetches the second film when it comes near, and leaves it to whoever has sto
   expect(await plays()).toBe(false);
 
   const calm = await openWithFilms({ reducedMotion: "reduce" });
-  await calm.page.locator("#kino-film").scrollIntoViewIfNeeded();
+  const calmCinema = calm.page.locator("#kino-film");
+  await calmCinema.scrollIntoViewIfNeeded();
+  await expect.poll(() => calmCinema.getAttribute("src")).toBe("/assets/site/film.mp4");
   await calm.page.waitForTimeout(500);
-  expect(await calm.page.locator("#kino-film").evaluate((video: HTMLVideoElement) => [video.paused, video.getAttribute("src")])).toEqual([true, "/assets/site/film.mp4"]);
+  expect(await calmCinema.evaluate((video: HTMLVideoElement) => video.paused)).toBe(true);
 });

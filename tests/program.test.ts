@@ -108,8 +108,9 @@ it("stays signed in while the account service is away, and signs out for good", 
   await press(page, "Einstellungen");
   await page.getByText("Offline", { exact: true }).waitFor();
   await press(page, "Dunkel");
-  await page.unroute("**/konto/**");
+  // It may also be tried again by itself as soon as the service is back.
   const stored = page.waitForResponse((response) => response.request().method() === "PUT" && response.ok());
+  await page.unroute("**/konto/**");
   await page.evaluate(() => dispatchEvent(new Event("online")));
   await stored;
   await page.route("**/konto/**", (route) => route.abort());

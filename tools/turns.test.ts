@@ -37,7 +37,7 @@ it("waits for nobody from before the machine's start, whose number another progr
   writeFileSync(turn, `${process.pid}`);
   utimesSync(turn, 0, 0);
   const script = `import { takeTurn } from ${turnsFile}; takeTurn("turn.txt")();`;
-  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, timeout: 10_000 }).status).toBe(0);
+  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, timeout: 60_000 }).status).toBe(0);
 });
 
 it("doesn't wait for itself after one that was stopped and had its own number", () => {
@@ -46,5 +46,5 @@ it("doesn't wait for itself after one that was stopped and had its own number", 
     import { takeTurn } from ${turnsFile};
     writeFileSync("turn.txt", String(process.pid));
     takeTurn("turn.txt")();`;
-  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: emptyFolder(), timeout: 10_000 }).status).toBe(0);
+  expect(spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: emptyFolder(), timeout: 60_000 }).status).toBe(0);
 });

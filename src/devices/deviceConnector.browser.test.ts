@@ -48,8 +48,8 @@ it("one real link carries a trainer and its crank; it stays when the crank is le
   await expect.poll(async () => (await ble.bleWrites()).at(-1)?.bytes).toEqual([4, 200]);
 
   const before = (await ble.bleWrites()).length;
-  await ble.bleDrop(trainer.address);
-  await expect.poll(() => hub.trainer?.state).toBe("reconnecting");
+  // On a busy machine, it may be connected again before the call comes back.
+  await Promise.all([expect.poll(() => hub.trainer?.state).toBe("reconnecting"), ble.bleDrop(trainer.address)]);
   await expect.poll(() => hub.trainer?.state).toBe("connected");
   await expect.poll(async () => (await ble.bleWrites()).slice(before).map(({ bytes }) => bytes[0])).toEqual(expect.arrayContaining([0, 7, 4]));
   await ble.bleNotify(trainer.address, indoorBikeData, bikeData({ powerW: 195 }));

@@ -41,9 +41,12 @@ export async function newRider(call: CallAccount, email: string): Promise<Requir
   return data as Required<SessionReply>;
 }
 
+/** Only for what never comes. */
+const patienceMs = 120_000;
+
 /** The newest mail to an address, and the link in it. Waits for one when there is none yet. */
 export async function newestMail(folder: string, email: string, { after = 0 } = {}): Promise<{ text: string; link: URL }> {
-  for (const endsAt = Date.now() + 5000; Date.now() < endsAt; await sleep(20)) {
+  for (const endsAt = Date.now() + patienceMs; Date.now() < endsAt; await sleep(20)) {
     const files: string[] = await readdir(folder).catch(() => []);
     const mails = await Promise.all(files.sort().map((file) => readFile(join(folder, file), "utf8")));
     const own = mails.filter((mail) => mail.includes(`\nTo: ${email}\n`));

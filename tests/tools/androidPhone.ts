@@ -84,6 +84,8 @@ export class AndroidPhone {
   }
 
   #send(result: Fields): void {
-    void this.#page?.evaluate((text) => { (globalThis as unknown as { androidBridge: { onmessage(event: { data: string }): void } }).androidBridge.onmessage({ data: text }); }, JSON.stringify(result));
+    const told = this.#page?.evaluate((text) => { (globalThis as unknown as { androidBridge: { onmessage(event: { data: string }): void } }).androidBridge.onmessage({ data: text }); }, JSON.stringify(result));
+    // A page that is loaded anew, or closes, waits for no answer.
+    told?.catch(() => {});
   }
 }

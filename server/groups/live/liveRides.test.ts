@@ -38,10 +38,11 @@ it("lets riders on the same route see, greet and leave each other", async () => 
   expect(await ada.hears("in")).toEqual({ t: "in", id: benId, name: "Ben", b: "road" });
   expect((await ben.hears("in")).id).toBe(adaId);
 
+  const saidMs = performance.now();
   ada.say({ t: "s", d: 120.04, l: 1, v: 9, c: 88, p: 210, j: -1 });
   const { rows, ages } = await ben.hears("r");
   expect(rows).toEqual([{ id: adaId, d: 120, l: 1, v: 9, c: 88, p: 210, j: -1 }]);
-  expect(ages?.[0]).toBeLessThan(2000);
+  expect(ages?.[0]).toBeLessThanOrEqual(Math.ceil(performance.now() - saidMs));
   ben.say({ t: "m", m: 3 });
   expect(await ada.hears("m")).toEqual({ t: "m", id: benId, m: 3 });
   ben.say({ t: "tm", c: 5 });

@@ -93,8 +93,8 @@ it("a trainer's watts move, it climbs by 1 %, and climbs again after a lost link
   expect(deviceLogEntries().some(({ dir, text }) => dir === "out" && text === "Steigung 1.00 % 11 00 00 64 00 28 33")).toBe(true);
 
   const before = (await commandsSent()).length;
-  await ble.bleDrop(trainer.address);
-  await expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ...");
+  // On a busy machine, it may be connected again before the call comes back.
+  await Promise.all([expect.element(tile("Trainer")).toHaveTextContent("Verbinde neu ..."), ble.bleDrop(trainer.address)]);
   await expect.element(tile("Trainer")).toHaveTextContent("Verbunden");
   await expect.poll(async () => (await commandsSent()).slice(before).at(-1)).toEqual(climb);
 
