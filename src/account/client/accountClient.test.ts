@@ -124,3 +124,51 @@ it.each([
     .toMatchObject(Array(3).fill({ ok: false, error: "bad_reply" }));
   expect(account.me).not.toBe(null);
 });
+
+const [taken, wrong, gone] = [[409, { error: "email_taken" }], [401, { error: "bad_credentials" }], [401, { error: "unauthorized" }]] as const;
+const open = [200, sessionOf("ada", { expiresAt: now + 900_000 })] as const;
+
+it.each([
+  { first: "nothing", login: open, second: { ok: true } },
+  { first: [504, "<html>"], login: open, second: { ok: true } },
+  { first: "nothing", login: wrong, second: { error: "email_taken" } },
+  { first: taken, login: open, second: { error: "email_taken" } },
+] as const)("who registers again after $first, and has an account that answers $login, gets $second", async ({ first, login, second }) => {
+  const { account, answers } = await signedIn({ "POST /register": first, "POST /login": login });
+  const register = () => account.register("ada@tarnwell.test", "zwölf Kurbeln", "Ada");
+  expect((await register()).ok).toBe(false);
+  answers["POST /register"] = taken;
+  expect(await register()).toMatchObject(second);
+});
+
+it("a new password that the service has taken without being heard is the new one", async () => {
+  const { account, answers } = await signedIn({ "POST /password": "nothing" });
+  const change = () => account.changePassword("zwölf Kurbeln", "vierzehn Kurbeln");
+  expect(await change()).toMatchObject({ error: "offline" });
+  answers["POST /password"] = async ({ body }) => {
+    const [status, data] = JSON.parse(body as string).oldPassword === "vierzehn Kurbeln" ? open : wrong;
+    return Response.json(data, { status });
+  };
+  expect(await change()).toMatchObject({ ok: true });
+});
+
+it.each([
+  { first: "nothing", login: wrong, second: { ok: true } },
+  // The session has ended for another reason.
+  { first: "nothing", login: open, second: { error: "unauthorized" } },
+  { first: wrong, login: wrong, second: { error: "unauthorized" } },
+] as const)("who deletes an account again after $first, when a sign-in gives $login, gets $second", async ({ first, login, second }) => {
+  const { account, answers } = await signedIn({ "DELETE /me": first });
+  expect((await account.deleteAccount("zwölf Kurbeln")).ok).toBe(false);
+  Object.assign(answers, { "DELETE /me": gone, "POST /refresh": gone, "POST /login": login });
+  expect(await account.deleteAccount("zwölf Kurbeln")).toMatchObject(second);
+});
+
+it.each([
+  { filter: "this request", me: [200, sessionOf("ada").me] },
+  { filter: "all requests", me: [204] },
+] as const)("an account isn't deleted where a filter takes $filter", async ({ me }) => {
+  const { account } = await signedIn({ "DELETE /me": [204], "GET /me": me });
+  expect(await account.deleteAccount("zwölf Kurbeln")).toMatchObject({ ok: false, error: "bad_reply" });
+  expect(account.me?.id).toBe("ada");
+});

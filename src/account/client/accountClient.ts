@@ -1,6 +1,7 @@
 import { Emitter } from "../../core/emitter";
 import { parseAccountUser, type AccountUser } from "./accountUser";
 import { parseAdminStats, type AdminStats } from "./adminStats";
+import type { ServiceErrorCode } from "./errors";
 import { exchange, type Fetch, type Method, type ServiceReply } from "./exchange";
 import { paths, type ClientKind } from "./protocol";
 import { isPage, resultOf, withData, type ApiResult } from "./results";
@@ -43,6 +44,8 @@ export class AccountClient {
   readonly #options: AccountClientOptions;
   #access: { token: string; exp: number } | null = null;
   #refreshing: Promise<RefreshOutcome> | null = null;
+  /** Requests, such as "POST /login", that the service may have done without being heard, and whose they were. */
+  readonly #unheard = new Map<string, AccountUser | null>();
 
   constructor(options: AccountClientOptions) {
     this.#options = options;
@@ -53,9 +56,12 @@ export class AccountClient {
   get hasAccess(): boolean { return this.#access !== null; }
 
   /** One request, as it is; null when no reply came. */
-  send(method: Method, path: string, body?: unknown, token?: string, baseRev?: number): Promise<ServiceReply | null> {
+  async send(method: Method, path: string, body?: unknown, token?: string, baseRev?: number): Promise<ServiceReply | null> {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
-    return exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
+    const reply = await exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
+    // On a slow line, the answer comes after this client or a proxy has given up.
+    if (!reply || reply.status >= 500) this.#unheard.set(`${method} ${path}`, this.me);
+    return reply;
   }
 
   /** Takes over a session that the service opened; null when the reply is unusable. */
@@ -75,12 +81,15 @@ export class AccountClient {
     if (this.isApp) await this.#options.vault.clear();
   }
 
-  async login(email: string, password: string): Promise<ApiResult<AccountUser>> {
-    return this.#entered(resultOf(await this.send("POST", paths.login, { email, password })));
+  login(email: string, password: string): Promise<ApiResult<AccountUser>> {
+    return this.#enter(paths.login, { email, password });
   }
 
   async register(email: string, password: string, name: string, lang?: "de" | "en"): Promise<ApiResult<AccountUser>> {
-    return this.#entered(resultOf(await this.send("POST", paths.register, { email, password, name, lang })));
+    const result = await this.#enter(paths.register, { email, password, name, lang });
+    if (!this.#mayBeDone("POST", paths.register, result, "email_taken")) return result;
+    const own = await this.login(email, password);
+    return own.ok || own.error !== "bad_credentials" ? own : result;
   }
 
   /** Tells the service, which may not hear it, and forgets the session here. */
@@ -150,14 +159,17 @@ export class AccountClient {
   }
 
   async changePassword(oldPassword: string, newPassword: string): Promise<ApiResult<AccountUser>> {
-    return this.#entered(await this.call("POST", paths.password, { oldPassword, newPassword }));
+    const result = await this.call("POST", paths.password, { oldPassword, newPassword });
+    const isRepeated = this.#mayBeDone("POST", paths.password, result, "bad_credentials");
+    return this.#entered(isRepeated ? await this.call("POST", paths.password, { oldPassword: newPassword, newPassword }) : result);
   }
 
   async deleteAccount(password: string): Promise<ApiResult<null>> {
     const result = await this.call("DELETE", paths.me, { password });
-    if (!result.ok) return result;
+    const isGone = await (result.ok ? this.#isForgotten() : this.#wasDeleted(result, password));
+    if (!isGone) return withData(result, null);
     await this.forget();
-    return { ...result, data: null };
+    return { ok: true, status: result.status, data: null };
   }
 
   sendVerifyMail(): Promise<ApiResult> { return this.call("POST", paths.verifySend); }
@@ -178,6 +190,29 @@ export class AccountClient {
   async adminStats(): Promise<ApiResult<AdminStats>> {
     const result = await this.call("GET", paths.adminStats);
     return withData(result, parseAdminStats(result.data));
+  }
+
+  async #enter(path: string, body: unknown): Promise<ApiResult<AccountUser>> {
+    return this.#entered(resultOf(await this.send("POST", path, body)));
+  }
+
+  /** Whether the service may refuse this because it has done it before, unheard. */
+  #mayBeDone(method: Method, path: string, result: ApiResult, refusal: ServiceErrorCode): boolean {
+    return !result.ok && result.error === refusal && this.#unheard.has(`${method} ${path}`);
+  }
+
+  /** After a deletion. A filter can say that it's done, too: then the account is still there, or the filter answers again. */
+  async #isForgotten(): Promise<boolean> {
+    const left = resultOf(await this.send("GET", paths.me, undefined, this.#access?.token));
+    return !left.ok && left.error !== "bad_reply";
+  }
+
+  /** Whether a deletion is refused because the account is gone already: then nobody can sign in to it any more. */
+  async #wasDeleted(result: ApiResult, password: string): Promise<boolean> {
+    const me = this.#unheard.get(`DELETE ${paths.me}`);
+    if (!me || !this.#mayBeDone("DELETE", paths.me, result, "unauthorized")) return false;
+    const back = await this.login(me.email, password);
+    return !back.ok && back.error === "bad_credentials";
   }
 
   async #entered(result: ApiResult): Promise<ApiResult<AccountUser>> {
