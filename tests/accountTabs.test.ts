@@ -115,3 +115,23 @@ it("a tab in which somebody rides goes on when another one signs out, and keeps 
   expect(await Promise.all([first, second].map(phaseOf))).toEqual(["signin undefined false", "signin undefined false"]);
   expect(await first.evaluate(async () => [Object.keys(localStorage), await indexedDB.databases()])).toEqual([["tarnwell.konto.altbestand.v1"], []]);
 });
+
+it("whoever signs in while another tab still waits for its sign-out stays signed in", async () => {
+  const [first, second] = [await context.newPage(), await context.newPage()];
+  await Promise.all([first.goto("/"), second.goto("/")]);
+  await Promise.all([first, second].map(phaseOf));
+  await first.evaluate(() => account.registerAccount("dora@tarnwell.test", "zwölf Kurbeln", "Dora", "de"));
+  let goOn = () => {};
+  const held = new Promise<void>((resolve) => { goOn = resolve; });
+  await context.route("**/logout", async (route) => { await held; await route.continue(); });
+  const [request, reload] = [first.waitForEvent("request"), first.waitForEvent("load")];
+  await first.evaluate(() => void account.signOut());
+  await request;
+  const signedIn = second.evaluate(() => account.signIn("dora@tarnwell.test", "zwölf Kurbeln"));
+  // It waits for its turn, or is in too early.
+  await expect.poll(() => second.evaluate(async () => account.getAccountState().phase === "in" || (await navigator.locks.query()).pending?.length)).toBeTruthy();
+  goOn();
+  expect([await signedIn, await reload]).toEqual([null, first]);
+  await second.reload();
+  expect(await phaseOf(second)).toBe("in Dora false");
+});

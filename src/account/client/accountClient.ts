@@ -22,8 +22,8 @@ export interface AccountClientOptions {
   client: ClientKind;
   fetch: Fetch;
   vault: AccountVault;
-  /** Lets one tab refresh at a time. */
-  lock?: <T>(refresh: () => Promise<T>) => Promise<T>;
+  /** Lets one tab at a time change the session, which all of them share. */
+  lock?: <T>(change: () => Promise<T>) => Promise<T>;
   now?: () => number;
   timeoutMs?: number;
 }
@@ -95,14 +95,13 @@ export class AccountClient {
   /** Tells the service, which may not hear it, and forgets the session here. */
   async logout(): Promise<void> {
     const refreshToken = this.isApp ? await this.#options.vault.load() : null;
-    await this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token);
+    await this.#alone(() => this.send("POST", paths.logout, refreshToken ? { refreshToken } : {}, this.#access?.token));
     await this.forget();
   }
 
   /** Whoever asks while a refresh runs gets the outcome of that one. */
   refresh(): Promise<RefreshOutcome> {
-    const { lock = (refresh) => refresh() } = this.#options;
-    this.#refreshing ??= lock(() => this.#refreshNow()).finally(() => { this.#refreshing = null; });
+    this.#refreshing ??= this.#alone(() => this.#refreshNow()).finally(() => { this.#refreshing = null; });
     return this.#refreshing;
   }
 
@@ -192,8 +191,14 @@ export class AccountClient {
     return withData(result, parseAdminStats(result.data));
   }
 
-  async #enter(path: string, body: unknown): Promise<ApiResult<AccountUser>> {
-    return this.#entered(resultOf(await this.send("POST", path, body)));
+  /** In turn with other tabs: a late answer to their sign-out would take the new session's cookie. */
+  #alone<T>(change: () => Promise<T>): Promise<T> {
+    const { lock } = this.#options;
+    return lock ? lock(change) : change();
+  }
+
+  #enter(path: string, body: unknown): Promise<ApiResult<AccountUser>> {
+    return this.#alone(async () => this.#entered(resultOf(await this.send("POST", path, body))));
   }
 
   /** Whether the service may refuse this because it has done it before, unheard. */

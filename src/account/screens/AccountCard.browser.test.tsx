@@ -108,10 +108,13 @@ it("asks for the password before an account goes, and steps back from it by key"
 
 it("signs out also while the service is slow to answer something else", async () => {
   const never = () => new Promise<never>(() => {});
-  open({ me: { ...session.me, emailVerified: false } }, { "POST /konto/v1/verify/send": never, "POST /konto/v1/logout": never });
+  // Once it has an answer, the page loads anew.
+  const logout = vi.spyOn(accountClient, "logout").mockImplementation(never);
+  open({ me: { ...session.me, emailVerified: false } }, { "POST /konto/v1/verify/send": never });
   await button("Mail erneut senden").click();
   await button("Abmelden").click();
-  await expect.poll(() => service.asked).toContain("POST /konto/v1/logout");
+  await expect.poll(() => logout.mock.calls).toHaveLength(1);
+  logout.mockRestore();
 });
 
 it.each([
