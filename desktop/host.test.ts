@@ -83,7 +83,9 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
 });
 
 it("keeps its windows to its own pages, and sends only https out to the browser", async () => {
-  for (const name of ["here", "plain", "longer", "new", "system"]) await page.getByText(name).click();
+  // A click that comes before the host has heard of the last one ends what that has begun.
+  for (const name of ["here", "plain"]) await Promise.all([once(window.webContents, "will-navigate"), page.getByText(name).click()]);
+  for (const name of ["longer", "new", "system"]) await page.getByText(name).click();
   await expect.poll(() => opened).toEqual(["https://example.org/here", "https://example.org/new"]);
   expect(page.url()).toMatch(/#g=ABC-123$/);
 });
