@@ -132,7 +132,7 @@ it("builds in idle time, and not when there is hardly any", () => {
   expect(runs).toHaveLength(1);
   runs[0](0.2);
   expect(cache.stats.maxStepMs).toBe(0);
-  runs[1](1000);
+  runs[1](Infinity);
   expect([cache.stats.templates, cache.stats.queued, runs.length]).toEqual([2, 0, 2]);
   cache.request(red, "far");
   cache.dispose();
