@@ -139,16 +139,31 @@ it.each(breaks)("lets a sprint be won that was broken $broken", async ({ stop, g
   expect([heard.length, session.passed]).toEqual([2, 2]);
 });
 
-it.each(breaks)("lets nobody win an interval that was broken $broken by hardly pedalling afterwards", async ({ stop, goOn }) => {
+it.each(breaks.flatMap((one) => [{ ...one, afterS: 20, cadenceRpm: 30 }, { ...one, afterS: 48, cadenceRpm: 0 }]))(
+  "lets nobody win a minute that was broken $broken after $afterS s, and went on at $cadenceRpm rpm",
+  async ({ stop, goOn, afterS, cadenceRpm }) => {
+    const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "off");
+    await ride(session, 300 + afterS);
+    stop(session);
+    trainer.cadenceRpm = 0;
+    await vi.advanceTimersByTimeAsync(300_000);
+    trainer.cadenceRpm = cadenceRpm;
+    goOn();
+    await ride(session, 45);
+    expect(heard).toEqual([{ kind: "interval", ok: false }]);
+  },
+);
+
+it("lets an interval be won in which the rider drank, though the trainer begins anew after that", async () => {
   const session = new WorkoutSession(hub, findWorkout("kurz-und-gut")!, false, () => "off");
-  await ride(session, 300 + 20);
-  stop(session);
+  await ride(session, 300 + 30);
   trainer.cadenceRpm = 0;
-  await vi.advanceTimersByTimeAsync(300_000);
-  trainer.cadenceRpm = 30;
-  goOn();
-  await ride(session, 45);
-  expect(heard).toEqual([{ kind: "interval", ok: false }]);
+  // A real wheel stands within seconds.
+  await ride(session, 5, () => { trainer.onSample.emit({ t: Date.now(), powerW: 0, speedKmh: 0 }); });
+  expect(hub.heldW).toBeLessThan(250);
+  trainer.cadenceRpm = 85;
+  await ride(session, 30);
+  expect(heard).toEqual([{ kind: "interval", ok: true }]);
 });
 
 it.each(breaks)("lets the rider get going again in a ramp test that was broken $broken, and only then ends with the legs", async ({ stop, goOn }) => {

@@ -17,6 +17,8 @@ export type TracePoint = readonly [posS: number, ftpShare: number];
 
 /** A trainer takes about so long to do what it was told, and to say so. */
 const followsS = 1.5;
+/** After a break, the legs may take so long to get going. */
+const mountsS = 4;
 
 /** Follows a workout and judges its hard sections. */
 export class WorkoutSession implements TrainingSession {
@@ -33,6 +35,8 @@ export class WorkoutSession implements TrainingSession {
   readonly #check = new IntervalCheck();
   /** Nobody can be ahead of the trainer, which takes seconds to reach its watts, and more after a stop: much of a short sprint. Who lets up is still asked for as much. */
   #askedW = 0;
+  /** How long the legs have been at rest. Below 0, they may be. */
+  #restedS = 0;
   #sinceTraceS = Infinity;
 
   /** `sprintsFree`: in sprints the rider shifts, and the trainer holds no watts. */
@@ -62,7 +66,10 @@ export class WorkoutSession implements TrainingSession {
   }
 
   /** After a break, the trainer begins anew. */
-  wait(): void { this.#askedW = 0; }
+  wait(): void {
+    this.#askedW = 0;
+    this.#restedS = -mountsS;
+  }
 
   tick(dtS: number, { power3sW }: RideReadings): boolean {
     const { player, hub } = this;
@@ -77,9 +84,14 @@ export class WorkoutSession implements TrainingSession {
       aimAtGrade(hub, 0);
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
-      // After a stop it stays low until the legs get going. Who never does is asked for most of the plan a minute later.
+      // Rest counts as missing. What the trainer then takes to begin anew doesn't.
+      const isResting = hub.live.powerW < 5;
+      this.#restedS = isResting ? this.#restedS + dtS : 0;
+      if (isResting) this.#askedW = 0;
+      // It stays low for legs that hardly turn. These are asked for most of the plan a minute later.
       const heldW = Math.min(this.watts, Math.max(lerp(this.#askedW, this.watts, 0.05), hub.heldW));
-      askedW = this.#askedW += (heldW - this.#askedW) * Math.min(1, dtS / followsS);
+      this.#askedW += (heldW - this.#askedW) * Math.min(1, dtS / followsS);
+      askedW = this.#restedS > 0 ? this.watts : this.#askedW;
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
     this.#sinceTraceS += dtS;
