@@ -8,7 +8,8 @@ import { wcagFaults } from "./tools/wcagFaults";
 
 let program: Program;
 let browser: Browser;
-beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser()]); });
+// Chromium would take a busy machine for a slow line, on which it fetches pictures long before they come near.
+beforeAll(async () => { [program, browser] = await Promise.all([startProgram(), launchBrowser(["--force-effective-connection-type=4G"])]); });
 // Their films would play on beside all other tests.
 afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 afterAll(() => Promise.all([browser.close(), program.stop()]));
