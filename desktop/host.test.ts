@@ -64,14 +64,14 @@ it("lets the rider choose among the Bluetooth devices, and pairs without a PIN o
   await radio.start();
   await radio.add({ address: "AA:00:00:00:00:01", name: "Trainer", services: {} });
   await page.getByText("Connect").click();
-  await expect.poll(() => BrowserWindow.getAllWindows(), { timeout: 10_000 }).toHaveLength(2);
+  await expect.poll(() => BrowserWindow.getAllWindows()).toHaveLength(2);
   const [, picker] = BrowserWindow.getAllWindows();
   const preferences = BrowserWindow.getAllWindows().map(({ options }) => ({ ...options.webPreferences, preload: "" }));
   const asAnyPage = { preload: "", contextIsolation: true, sandbox: true, nodeIntegration: false, spellcheck: false };
   expect(preferences).toEqual([{ ...asAnyPage, disableBlinkFeatures: "WebShare" }, asAnyPage]);
   // The emulation leaves the name out until a page has chosen. The window may be gone before the mouse is released.
   await (await picker.webContents.page).getByText("Unbekanntes Gerät").click().catch(() => {});
-  await expect.poll(() => page.title(), { timeout: 10_000 }).toBe("Trainer");
+  await expect.poll(() => page.title()).toBe("Trainer");
   await radio.stop();
 
   const pairs = (["confirm", "confirmPin", "providePin"] as const).map((pairingKind) => {

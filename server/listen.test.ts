@@ -10,7 +10,7 @@ it("lets go of a client that never reads", async () => {
   const service = await startService({ site, silenceMs: 300 });
   const client = connect(Number(new URL(service.url).port), "127.0.0.1").on("error", () => {}).pause();
   client.write("GET /world.glb HTTP/1.1\r\nHost: a\r\n\r\n");
-  await expect.poll(() => answers[0]?.closed, { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => answers[0]?.closed).toBe(true);
   client.resume();
   await once(client, "close");
   expect(client.bytesRead).toBeLessThan(64_000_000);

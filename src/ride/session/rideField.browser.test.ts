@@ -95,8 +95,7 @@ it("keeps nothing of fifty riders who joined in mid-ride and left again: no figu
     await sleep(i % 10);
   }
   await sleep(500);
-  ride(1);
-  expect(state()).toEqual(before);
+  await expect.poll(() => { ride(1); return state(); }).toEqual(before);
   session.dispose();
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });

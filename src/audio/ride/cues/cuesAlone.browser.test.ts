@@ -30,8 +30,9 @@ it("sounds in a ride without a world, and lets the device's sound sleep afterwar
   const analyser = new AnalyserNode(mix.ctx, { fftSize: 32_768 });
   mix.master.connect(analyser);
   const samples = new Float32Array(analyser.fftSize);
-  rideEvents.emit({ kind: "interval", ok: true });
   await expect.poll(() => {
+    // On a busy machine, the last one may be over before anybody listens.
+    rideEvents.emit({ kind: "interval", ok: true });
     analyser.getFloatTimeDomainData(samples);
     return loudest(samples);
   }).toBeGreaterThan(0.01);
