@@ -1,4 +1,3 @@
-import { setTimeout as wait } from "node:timers/promises";
 import type { Browser, BrowserContextOptions, Page } from "playwright";
 import { afterAll, afterEach, beforeAll, expect, it } from "vitest";
 import { goodPassword } from "./tools/accountCalls";
@@ -25,24 +24,31 @@ it.each([
   { width: 390, height: 844, deviceScaleFactor: 3 }, { width: 1366, height: 768, deviceScaleFactor: 1 }, { width: 2560, height: 1440, deviceScaleFactor: 1 },
 ])("stands after 300 kB and shifts nothing at $width pixels", async ({ deviceScaleFactor, ...viewport }) => {
   const page = await open("/404", { viewport, deviceScaleFactor });
-  await page.route("**/*.woff2", async (route) => { await wait(300); await route.continue(); });
+  await page.route("**/*.woff2", async (route) => {
+    // After the first picture, and after the tenth of a second for which browsers wait for it then.
+    await page.waitForFunction(() => performance.getEntriesByName("first-contentful-paint").length > 0);
+    await page.evaluate(() => new Promise((late) => { setTimeout(late, 300); }));
+    await route.continue();
+  });
   await page.goto("/");
   await page.waitForTimeout(500);
-  const { bytes, shift } = await page.evaluate(async () => {
+  const { bytes, shift, moved } = await page.evaluate(async () => {
     const [document] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
     const files = performance.getEntriesByType("resource") as PerformanceResourceTiming[];
+    type Shift = PerformanceEntry & { value: number; sources: { node: Node | null }[] };
     const shifts = await new Promise<PerformanceEntryList>((seen) => {
       new PerformanceObserver((list) => seen(list.getEntries())).observe({ type: "layout-shift", buffered: true });
       setTimeout(() => seen([]), 300);
-    });
+    }) as Shift[];
     return {
       bytes: [document, ...files.filter(({ startTime }) => startTime < document.loadEventStart)].reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
-      shift: shifts.reduce((sum, entry) => sum + (entry as PerformanceEntry & { value: number }).value, 0),
+      shift: shifts.reduce((sum, { value }) => sum + value, 0),
+      moved: shifts.flatMap(({ sources }) => sources.map(({ node }) => node?.textContent?.trim().slice(0, 40))).join(),
     };
   });
   expect(bytes).toBeGreaterThan(50_000);
   expect(bytes).toBeLessThanOrEqual(300_000);
-  expect(shift).toBeLessThan(0.001);
+  expect(shift, moved).toBeLessThan(0.001);
 });
 
 it.each(["/", "/en/", "/impressum", "/datenschutz", "/nutzungsbedingungen", "/en/terms"])("%s is for everybody, and complains about nothing", async (path) => {
