@@ -87,15 +87,15 @@ it("begins with what a screen is for, and comes back to where the rider was", as
 });
 
 it("comes back to where the rider was also when a slow disk fills the screen seconds later", async () => {
-  show(<Screen name="rides" buttons={["A", "B"]} />);
-  await keys("{ArrowDown}{ArrowDown}");
-  expect(focused()).toBe("B");
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   onTestFinished(() => { vi.useRealTimers(); });
   const showFor5s = async (name: string, buttons: string[]) => {
     show(<Screen key={name + buttons.length} name={name} buttons={buttons} />);
     await vi.advanceTimersByTimeAsync(5000);
   };
+  await showFor5s("rides", ["A", "B"]);
+  await keys("{ArrowDown}{ArrowDown}");
+  expect(focused()).toBe("B");
   await showFor5s("other", ["X"]);
   await showFor5s("rides", []);
   await showFor5s("rides", ["A", "B", "C"]);
