@@ -135,3 +135,17 @@ it("whoever signs in while another tab still waits for its sign-out stays signed
   await second.reload();
   expect(await phaseOf(second)).toBe("in Dora false");
 });
+
+it("a tab that fell asleep while it had its turn keeps nobody from signing in and out", async () => {
+  const [first, second] = [await context.newPage(), await context.newPage()];
+  await Promise.all([first.goto("/"), second.goto("/")]);
+  await Promise.all([first, second].map(phaseOf));
+  await first.evaluate(() => new Promise<void>((hasTurn) => {
+    void navigator.locks.request("tarnwell-konto-erneuern", () => new Promise(() => hasTurn()));
+  }));
+  // The page's patience ends at once.
+  await second.evaluate(() => { AbortSignal.timeout = () => AbortSignal.abort(); });
+  expect(await second.evaluate(() => account.registerAccount("emil@tarnwell.test", "zwölf Kurbeln", "Emil", "de"))).toBeNull();
+  await second.evaluate(() => account.accountClient.logout());
+  expect(await second.evaluate(() => account.accountClient.me)).toBeNull();
+});

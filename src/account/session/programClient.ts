@@ -9,13 +9,16 @@ export function accountPlatform(): ClientKind {
   return globalThis.location?.protocol === "app:" ? "windows" : "web";
 }
 
+/** A phone may put a tab to sleep while it has its turn. Whoever is awake needs less, as a request ends after 15 s. */
+const longestTurnMs = 20_000;
+
 /** One tab at a time shows the refresh token, which changes each time. */
 export async function withRefreshLock<T>(refresh: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined;
   try {
-    return await navigator.locks.request("tarnwell-konto-erneuern", () => running = refresh());
+    return await navigator.locks.request("tarnwell-konto-erneuern", { signal: AbortSignal.timeout(longestTurnMs) }, () => running = refresh());
   } catch {
-    // No locks here, or the browser keeps this page from using them.
+    // No locks here, the browser keeps this page from using them, or the turn never comes.
     return running ?? refresh();
   }
 }
