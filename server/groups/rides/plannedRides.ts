@@ -47,9 +47,9 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
   const leave = database.prepare("DELETE FROM groupRiders WHERE ride = ? AND member = ?");
   const lines = database.prepare<{ member: string; name: string; phrase: number; saidAt: number }>(`SELECT member, name, phrase, saidAt
     FROM groupLines JOIN groupMembers ON key = member WHERE ride = ? ORDER BY id`);
-  // Over a slow line, the first answer may have come too late: whoever says the same within a minute isn't heard twice.
-  const say = database.prepare(`INSERT INTO groupLines (ride, member, phrase, saidAt) SELECT ?1, ?2, ?3, ?4
-    WHERE NOT EXISTS (SELECT 1 FROM groupLines WHERE ride = ?1 AND member = ?2 AND phrase = ?3 AND saidAt BETWEEN ?4 - ${minuteMs} AND ?4)`);
+  // Over a slow line, the first answer may have come too late: whoever says their last words again within a minute isn't heard twice.
+  const say = database.prepare(`INSERT INTO groupLines (ride, member, phrase, saidAt) SELECT ?1, ?2, ?3, ?4 WHERE ?3 IS NOT
+    (SELECT phrase FROM groupLines WHERE ride = ?1 AND member = ?2 AND saidAt BETWEEN ?4 - ${minuteMs} AND ?4 ORDER BY id DESC LIMIT 1)`);
   const dropOldLines = database.prepare(`DELETE FROM groupLines WHERE id IN
     (SELECT id FROM groupLines WHERE ride = ? ORDER BY id DESC LIMIT -1 OFFSET ${keptLines})`);
 
