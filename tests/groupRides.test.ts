@@ -136,13 +136,15 @@ it("counts who means to come to an event, also from two tabs, and forgets who do
   await button(cora, /^Ausfahrten/).first().click();
   const events = cora.getByRole("article");
   await events.first().getByText("0 angemeldet, 0 da").waitFor();
+  // By its name: when the first one is over, another comes last.
+  const event = cora.getByRole("article", { name: (await events.last().getAttribute("aria-label"))!, exact: true });
   const otherTab = await cora.context().newPage();
   await otherTab.goto("/app/");
   await button(otherTab, /^Ausfahrten/).first().click();
   const inOtherTab = otherTab.getByRole("article").nth(5).getByRole("button", { name: "Anmelden" });
   await inOtherTab.waitFor();
-  await events.last().getByRole("button", { name: "Anmelden" }).click();
-  await events.last().getByText("1 angemeldet, 0 da").waitFor();
+  await event.getByRole("button", { name: "Anmelden" }).click();
+  await event.getByText("1 angemeldet, 0 da").waitFor();
   await inOtherTab.click();
   await otherTab.close();
 
@@ -154,9 +156,9 @@ it("counts who means to come to an event, also from two tabs, and forgets who do
   });
   await cora.reload();
   await button(cora, /^Ausfahrten/).first().click();
-  await events.last().getByRole("button", { name: "Angemeldet" }).click();
+  await event.getByRole("button", { name: "Angemeldet" }).click();
   connect();
-  await events.last().getByText("0 angemeldet, 0 da").waitFor();
+  await event.getByText("0 angemeldet, 0 da").waitFor();
   expect(await wcagFaults(cora)).toEqual([]);
 });
 
