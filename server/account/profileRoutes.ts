@@ -1,5 +1,6 @@
 import { cleanAccountName, isValidName, isValidPassword } from "../../src/account/client/inputRules";
 import { paths } from "../../src/account/client/protocol";
+import { Limit } from "../http/limit";
 import type { Call, Reply, Route } from "../http/route";
 import { userOf } from "./accounts";
 import { refused, textsOf } from "./input";
@@ -10,7 +11,7 @@ import { isWeakPassword } from "./weakPasswords";
 
 /** What riders see and change of their own account. */
 export function profileRoutes(service: AccountService): readonly Route[] {
-  const { accounts, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, withPassword } = service;
+  const { accounts, database, later, limits, mailLinks, now, riderOf, riderRoute, sessions, steadyNow, withPassword } = service;
 
   async function rename({ body }: Call, { account }: Rider): Promise<Reply> {
     const { name = "" } = textsOf(body, "name") ?? {};
@@ -32,6 +33,9 @@ export function profileRoutes(service: AccountService): readonly Route[] {
   /** Whether this is still so, after all the time that passwords take. */
   const isUnchanged = ({ account }: Rider, { headers }: Call) => riderOf(headers)?.account.password === account.password;
 
+  /** What devices show that have deleted their account a moment ago. */
+  const removed = new Limit(1, steadyNow);
+
   async function remove(call: Call, rider: Rider): Promise<Reply> {
     const given = textsOf(call.body, "password");
     if (!given) return refused("bad_request");
@@ -39,6 +43,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     if (wrong) return wrong;
     if (!isUnchanged(rider, call)) return refused("unauthorized");
     accounts.remove(rider.account.id);
+    removed.take(call.headers.authorization ?? "");
     later(async () => database.emptyLog());
     return { status: 204, headers: rider.session.client === "web" ? withoutCookie(call.headers) : {} };
   }
@@ -62,10 +67,12 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     return tokens ? sessionReply(200, account, service, session.client, tokens, call.headers) : refused("unauthorized");
   }
 
+  const removal = riderRoute({ method: "DELETE", path: paths.me, handle: withPassword(remove) });
   return [
     riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, service) }) }),
     riderRoute({ method: "PATCH", path: paths.me, handle: rename }),
-    riderRoute({ method: "DELETE", path: paths.me, handle: withPassword(remove) }),
+    // Over a slow line, the first answer may have come too late: whoever asks again hears that it's done.
+    { ...removal, refuse: (head) => removed.has(head.headers.authorization ?? "") ? { status: 204 } : removal.refuse?.(head) },
     riderRoute({ method: "POST", path: paths.password, handle: withPassword(changePassword) }),
   ];
 }

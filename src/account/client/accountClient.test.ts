@@ -125,7 +125,7 @@ it.each([
   expect(account.me).not.toBe(null);
 });
 
-const [taken, wrong, gone] = [[409, { error: "email_taken" }], [401, { error: "bad_credentials" }], [401, { error: "unauthorized" }]] as const;
+const [taken, wrong] = [[409, { error: "email_taken" }], [401, { error: "bad_credentials" }]] as const;
 const open = [200, sessionOf("ada", { expiresAt: now + 900_000 })] as const;
 
 it.each([
@@ -150,18 +150,6 @@ it("a new password that the service has taken without being heard is the new one
     return Response.json(data, { status });
   };
   expect(await change()).toMatchObject({ ok: true });
-});
-
-it.each([
-  { first: "nothing", login: wrong, second: { ok: true } },
-  // The session has ended for another reason.
-  { first: "nothing", login: open, second: { error: "unauthorized" } },
-  { first: wrong, login: wrong, second: { error: "unauthorized" } },
-] as const)("who deletes an account again after $first, when a sign-in gives $login, gets $second", async ({ first, login, second }) => {
-  const { account, answers } = await signedIn({ "DELETE /me": first });
-  expect((await account.deleteAccount("zwölf Kurbeln")).ok).toBe(false);
-  Object.assign(answers, { "DELETE /me": gone, "POST /refresh": gone, "POST /login": login });
-  expect(await account.deleteAccount("zwölf Kurbeln")).toMatchObject(second);
 });
 
 it.each([

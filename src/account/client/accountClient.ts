@@ -44,8 +44,8 @@ export class AccountClient {
   readonly #options: AccountClientOptions;
   #access: { token: string; exp: number } | null = null;
   #refreshing: Promise<RefreshOutcome> | null = null;
-  /** Requests, such as "POST /login", that the service may have done without being heard, and whose they were. */
-  readonly #unheard = new Map<string, AccountUser | null>();
+  /** Requests, such as "POST /login", that the service may have done without being heard. */
+  readonly #unheard = new Set<string>();
 
   constructor(options: AccountClientOptions) {
     this.#options = options;
@@ -60,7 +60,7 @@ export class AccountClient {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
     const reply = await exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
     // On a slow line, the answer comes after this client or a proxy has given up.
-    if (!reply || reply.status >= 500) this.#unheard.set(`${method} ${path}`, this.me);
+    if (!reply || reply.status >= 500) this.#unheard.add(`${method} ${path}`);
     return reply;
   }
 
@@ -87,7 +87,7 @@ export class AccountClient {
 
   async register(email: string, password: string, name: string, lang?: "de" | "en"): Promise<ApiResult<AccountUser>> {
     const result = await this.#enter(paths.register, { email, password, name, lang });
-    if (!this.#mayBeDone("POST", paths.register, result, "email_taken")) return result;
+    if (!this.#mayBeDone(paths.register, result, "email_taken")) return result;
     const own = await this.login(email, password);
     return own.ok || own.error !== "bad_credentials" ? own : result;
   }
@@ -159,14 +159,13 @@ export class AccountClient {
 
   async changePassword(oldPassword: string, newPassword: string): Promise<ApiResult<AccountUser>> {
     const result = await this.call("POST", paths.password, { oldPassword, newPassword });
-    const isRepeated = this.#mayBeDone("POST", paths.password, result, "bad_credentials");
+    const isRepeated = this.#mayBeDone(paths.password, result, "bad_credentials");
     return this.#entered(isRepeated ? await this.call("POST", paths.password, { oldPassword: newPassword, newPassword }) : result);
   }
 
   async deleteAccount(password: string): Promise<ApiResult<null>> {
     const result = await this.call("DELETE", paths.me, { password });
-    const isGone = await (result.ok ? this.#isForgotten() : this.#wasDeleted(result, password));
-    if (!isGone) return withData(result, null);
+    if (!result.ok || !await this.#isForgotten()) return withData(result, null);
     await this.forget();
     return { ok: true, status: result.status, data: null };
   }
@@ -202,22 +201,14 @@ export class AccountClient {
   }
 
   /** Whether the service may refuse this because it has done it before, unheard. */
-  #mayBeDone(method: Method, path: string, result: ApiResult, refusal: ServiceErrorCode): boolean {
-    return !result.ok && result.error === refusal && this.#unheard.has(`${method} ${path}`);
+  #mayBeDone(path: string, result: ApiResult, refusal: ServiceErrorCode): boolean {
+    return !result.ok && result.error === refusal && this.#unheard.has(`POST ${path}`);
   }
 
   /** After a deletion. A filter can say that it's done, too: then the account is still there, or the filter answers again. */
   async #isForgotten(): Promise<boolean> {
     const left = resultOf(await this.send("GET", paths.me, undefined, this.#access?.token));
     return !left.ok && left.error !== "bad_reply";
-  }
-
-  /** Whether a deletion is refused because the account is gone already: then nobody can sign in to it any more. */
-  async #wasDeleted(result: ApiResult, password: string): Promise<boolean> {
-    const me = this.#unheard.get(`DELETE ${paths.me}`);
-    if (!me || !this.#mayBeDone("DELETE", paths.me, result, "unauthorized")) return false;
-    const back = await this.login(me.email, password);
-    return !back.ok && back.error === "bad_credentials";
   }
 
   async #entered(result: ApiResult): Promise<ApiResult<AccountUser>> {
