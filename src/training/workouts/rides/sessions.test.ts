@@ -7,6 +7,7 @@ import { TrainerHub } from "../../../core/trainerHub";
 import { SimTrainer } from "../../../devices/sensors/simTrainer";
 import { setLanguage } from "../../../i18n/translate";
 import { FakeController } from "../../../../tests/tools/fakeDrivers";
+import { meanOf } from "../../analysis/power";
 import { findWorkout } from "../library";
 import { ErgSession } from "./ergSession";
 import { FreeSession } from "./freeSession";
@@ -106,6 +107,19 @@ it.each([
   trainer.cadenceRpm = cadenceRpm;
   await ride(session, 10);
   expect([heard.length, session.passed]).toEqual([2, passed]);
+});
+
+it("lets a sprint be won on a trainer that reports the mean of five seconds", async () => {
+  hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, maxWatt: 600 } });
+  const emit = trainer.onSample.emit.bind(trainer.onSample);
+  const watts: number[] = [];
+  trainer.onSample.emit = (sample) => {
+    watts.push(sample.powerW!);
+    emit({ ...sample, powerW: meanOf(watts.slice(-20)) });
+  };
+  const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
+  await ride(session, 740);
+  expect([heard.length, session.passed]).toEqual([2, 2]);
 });
 
 const breaks: { broken: string; stop: (session: TrainingSession) => void; goOn: () => void }[] = [

@@ -15,8 +15,8 @@ import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type Traini
 /** A place in the plan and what was ridden there, as a share of the FTP. */
 export type TracePoint = readonly [posS: number, ftpShare: number];
 
-/** A trainer takes about so long to do what it was told, and to say so. */
-const followsS = 1.5;
+/** A trainer takes up to about so long to do what it was told, and to say so: many report the mean of some seconds. */
+const followsS = 2.5;
 /** After a break, the legs may take so long to get going. */
 const mountsS = 4;
 
