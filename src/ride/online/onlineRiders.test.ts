@@ -194,6 +194,7 @@ it.each([
   { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"], most: 1 },
   { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
   { what: "is back while the service still repeats what they told last", steps: ["+b1", "+b2", "~b1", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
+  { what: "had put the phone away before it lost the connection", steps: ["+b1", "+b2", ...Array<string>(8).fill("b2"), "-b1"], renamed: ["net:b1 net:b2"], most: 2 },
   { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [], most: 2 },
   { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [], most: 2 },
 ])("a friend who $what is known by $renamed, and is no more than $most", async ({ steps, renamed, most }) => {

@@ -102,7 +102,10 @@ export class OnlineRiders {
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] { return [...this.#riders.values()].flatMap(({ rider }) => rider.silentS > lostAfterS && this.#nextOf(rider) ? [] : rider.name); }
+  get names(): string[] {
+    const isLost = (rider: RemoteRider) => rider.silentS > lostAfterS && rider.silentS <= endedAfterS && this.#nextOf(rider);
+    return [...this.#riders.values()].flatMap(({ rider }) => isLost(rider) ? [] : rider.name);
+  }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
@@ -196,7 +199,6 @@ export class OnlineRiders {
 
   /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
   #nextOf(former: RemoteRider): RemoteRider | undefined {
-    if (former.silentS > endedAfterS) return undefined;
     let isLater = false;
     for (const { rider } of this.#riders.values()) {
       if (isLater && rider.name === former.name && rider.cameS >= former.toldS) return rider;
