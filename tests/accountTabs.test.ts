@@ -124,7 +124,7 @@ it("whoever signs in while another tab still waits for its sign-out stays signed
   let goOn = () => {};
   const held = new Promise<void>((resolve) => { goOn = resolve; });
   await context.route("**/logout", async (route) => { await held; await route.continue(); });
-  const [request, reload] = [first.waitForEvent("request"), first.waitForEvent("load")];
+  const [request, reload] = [first.waitForRequest("**/logout"), first.waitForEvent("load")];
   await first.evaluate(() => void account.signOut());
   await request;
   const signedIn = second.evaluate(() => account.signIn("dora@tarnwell.test", "zwölf Kurbeln"));
