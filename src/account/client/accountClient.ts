@@ -44,7 +44,7 @@ export class AccountClient {
   readonly #options: AccountClientOptions;
   #access: { token: string; exp: number } | null = null;
   #refreshing: Promise<RefreshOutcome> | null = null;
-  /** Requests, such as "POST /login", that the service may have done without being heard. */
+  /** Paths of requests that the service may have done without being heard. */
   readonly #unheard = new Set<string>();
 
   constructor(options: AccountClientOptions) {
@@ -60,7 +60,7 @@ export class AccountClient {
     const { base, client, fetch, timeoutMs = 15_000 } = this.#options;
     const reply = await exchange(fetch, { url: base + path, method, client, body, token, baseRev, timeoutMs });
     // On a slow line, the answer comes after this client or a proxy has given up.
-    if (!reply || reply.status >= 500) this.#unheard.add(`${method} ${path}`);
+    if (!reply || reply.status >= 500) this.#unheard.add(path);
     return reply;
   }
 
@@ -167,7 +167,7 @@ export class AccountClient {
     const result = await this.call("DELETE", paths.me, { password });
     if (!result.ok || !await this.#isForgotten()) return withData(result, null);
     await this.forget();
-    return { ok: true, status: result.status, data: null };
+    return { ...result, data: null };
   }
 
   sendVerifyMail(): Promise<ApiResult> { return this.call("POST", paths.verifySend); }
@@ -202,7 +202,7 @@ export class AccountClient {
 
   /** Whether the service may refuse this because it has done it before, unheard. */
   #mayBeDone(path: string, result: ApiResult, refusal: ServiceErrorCode): boolean {
-    return !result.ok && result.error === refusal && this.#unheard.has(`POST ${path}`);
+    return !result.ok && result.error === refusal && this.#unheard.has(path);
   }
 
   /** After a deletion. A filter can say that it's done, too: then the account is still there, or the filter answers again. */

@@ -12,14 +12,14 @@ export function accountPlatform(): ClientKind {
 /** A phone may put a tab to sleep while it has its turn. Whoever is awake needs less, as a request ends after 15 s. */
 const longestTurnMs = 20_000;
 
-/** One tab at a time shows the refresh token, which changes each time. */
-export async function withRefreshLock<T>(refresh: () => Promise<T>): Promise<T> {
+/** One tab at a time changes the session: its refresh token is another one each time. */
+export async function withSessionLock<T>(change: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined;
   try {
-    return await navigator.locks.request("tarnwell-konto-erneuern", { signal: AbortSignal.timeout(longestTurnMs) }, () => running = refresh());
+    return await navigator.locks.request("tarnwell-konto-erneuern", { signal: AbortSignal.timeout(longestTurnMs) }, () => running = change());
   } catch {
     // No locks here, the browser keeps this page from using them, or the turn never comes.
-    return running ?? refresh();
+    return running ?? change();
   }
 }
 
@@ -29,7 +29,7 @@ function createAccountClient(client: ClientKind): AccountClient {
     client,
     fetch: (url, init) => fetch(url, init),
     vault: vaultFor(client),
-    lock: withRefreshLock,
+    lock: withSessionLock,
   });
 }
 
