@@ -92,9 +92,12 @@ it("judges a sprint by what the trainer really holds", async () => {
 });
 
 it.each([
-  { legs: "that do what a slow trainer says", answerMs: 1000, cadenceRpm: 85, passed: 2 },
-  { legs: "that stop halfway", answerMs: 0, cadenceRpm: 0, passed: 1 },
-])("lets $passed of 2 intervals be won by legs $legs", async ({ answerMs, cadenceRpm, passed }) => {
+  { legs: "that do what a slow trainer says", answerMs: 1000, afterS: 8, cadenceRpm: 85, passed: 2 },
+  { legs: "that want their load to grow slowly", answerMs: 0, afterS: 8, cadenceRpm: 85, wattRateWS: 30, passed: 2 },
+  { legs: "that stop halfway", answerMs: 0, afterS: 8, cadenceRpm: 0, passed: 1 },
+  { legs: "that stop 3 s before the end", answerMs: 0, afterS: 12, cadenceRpm: 0, passed: 1 },
+])("lets $passed of 2 intervals be won by legs $legs", async ({ answerMs, afterS, cadenceRpm, wattRateWS = 150, passed }) => {
+  hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, wattRateWS } });
   const session = new WorkoutSession(hub, findWorkout("funkenflug")!, false, () => "off");
   await ride(session, 720);
   const send = trainer.send.bind(trainer);
@@ -103,7 +106,7 @@ it.each([
     await sleep(answerMs);
     return result;
   };
-  await ride(session, 8);
+  await ride(session, afterS);
   trainer.cadenceRpm = cadenceRpm;
   await ride(session, 10);
   expect([heard.length, session.passed]).toEqual([2, passed]);
@@ -174,7 +177,7 @@ it("lets an interval be won in which the rider drank, though the trainer begins 
   trainer.cadenceRpm = 0;
   // A real wheel stands within seconds.
   await ride(session, 5, () => { trainer.onSample.emit({ t: Date.now(), powerW: 0, speedKmh: 0 }); });
-  expect(hub.heldW).toBeLessThan(250);
+  expect(hub.live.lastCommand).toBe("ERG 40 W");
   trainer.cadenceRpm = 85;
   await ride(session, 30);
   expect(heard).toEqual([{ kind: "interval", ok: true }]);

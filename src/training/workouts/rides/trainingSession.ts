@@ -4,7 +4,7 @@ import type { TrainerLimits } from "../../../core/settings";
 import { clampErgWatts, clampGrade } from "../../../core/trainer/commands";
 import type { TrainerHub } from "../../../core/trainerHub";
 
-export type SessionHub = Pick<TrainerHub, "heldW" | "live" | "settings" | "target" | "setTarget" | "vibrateAll">;
+export type SessionHub = Pick<TrainerHub, "live" | "settings" | "target" | "setTarget" | "vibrateAll">;
 
 export interface RideReadings {
   /** Mean of the last three seconds. */

@@ -1,6 +1,6 @@
-import { lerp } from "../../../core/easing";
 import type { FxLevel } from "../../../core/feedback/fxLevel";
 import type { RideMoment } from "../../../core/feedback/rideMoment";
+import { clamp } from "../../../core/numbers";
 import type { ControllerAction } from "../../../core/records";
 import { rideEvents } from "../../../core/rideEvents";
 import { clampErgWatts } from "../../../core/trainer/commands";
@@ -15,11 +15,6 @@ import { aimAtGrade, aimAtWatts, type RideReadings, type SessionHub, type Traini
 /** A place in the plan and what was ridden there, as a share of the FTP. */
 export type TracePoint = readonly [posS: number, ftpShare: number];
 
-/** A trainer takes up to about so long to do what it was told, and to say so: many report the mean of some seconds. */
-const followsS = 2.5;
-/** After a break, the legs may take so long to get going. */
-const mountsS = 4;
-
 /** Follows a workout and judges its hard sections. */
 export class WorkoutSession implements TrainingSession {
   readonly player: WorkoutPlayer;
@@ -33,10 +28,8 @@ export class WorkoutSession implements TrainingSession {
   moment: RideMoment | null = null;
   passed = 0;
   readonly #check = new IntervalCheck();
-  /** Nobody can be ahead of the trainer, which takes seconds to reach its watts, and more after a stop: much of a short sprint. Who lets up is still asked for as much. */
-  #askedW = 0;
-  /** How long the legs have been at rest. Below 0, they may be. */
-  #restedS = 0;
+  /** Too little power only counts below this line. It climbs to the plan within 12 s, after a rest from 0: trainers take their time, and sprints are short. */
+  #leastW = 0;
   #sinceTraceS = Infinity;
 
   /** `sprintsFree`: in sprints the rider shifts, and the trainer holds no watts. */
@@ -53,6 +46,9 @@ export class WorkoutSession implements TrainingSession {
 
   get isFreeSprint(): boolean { return this.sprintsFree && this.player.seg.kind === "sprint"; }
 
+  /** Slower for riders who want their watts to change slowly. */
+  get #climbWS(): number { return Math.min((this.watts ?? 0) / 12, this.hub.settings.limits.wattRateWS / 2); }
+
   act(action: ControllerAction): boolean {
     if (action === "up") this.player.adjust(0.05);
     if (action === "down") this.player.adjust(-0.05);
@@ -65,10 +61,9 @@ export class WorkoutSession implements TrainingSession {
     return this.#handle(this.player.skip());
   }
 
-  /** After a break, the trainer begins anew. */
+  /** After a break, the legs may take 4 s to get going. */
   wait(): void {
-    this.#askedW = 0;
-    this.#restedS = -mountsS;
+    this.#leastW = -4 * this.#climbWS;
   }
 
   tick(dtS: number, { power3sW }: RideReadings): boolean {
@@ -84,14 +79,11 @@ export class WorkoutSession implements TrainingSession {
       aimAtGrade(hub, 0);
     } else {
       this.watts = aimAtWatts(hub, player.targetW(ftpW));
-      // Rest counts as missing. What the trainer then takes to begin anew doesn't.
-      const isResting = hub.live.powerW < 5;
-      this.#restedS = isResting ? this.#restedS + dtS : 0;
-      if (isResting) this.#askedW = 0;
-      // It stays low for legs that hardly turn. These are asked for most of the plan a minute later.
-      const heldW = Math.min(this.watts, Math.max(lerp(this.#askedW, this.watts, 0.05), hub.heldW));
-      this.#askedW += (heldW - this.#askedW) * Math.min(1, dtS / followsS);
-      askedW = this.#restedS > 0 ? this.watts : this.#askedW;
+      const { powerW } = hub.live;
+      const isResting = powerW < 5 && this.#leastW >= 0;
+      this.#leastW = isResting ? 0 : Math.min(this.watts, this.#leastW + this.#climbWS * dtS);
+      // A rest counts in full. Nine tenths are a pass: above the line, what the legs give is just enough.
+      askedW = isResting ? this.watts : clamp(powerW * 1.1, this.#leastW, this.watts);
     }
     if (isHardStep(player.seg)) this.#check.feed(dtS, hub.live.powerW, askedW);
     this.#sinceTraceS += dtS;
