@@ -1,12 +1,14 @@
 import { randomUUID } from "node:crypto";
 import type { Browser, BrowserContext, Page } from "playwright";
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it } from "vitest";
+import { ftmsUuids } from "../src/devices/bluetooth/uuids";
 import { pageArgs } from "../tools/chromium.mjs";
 import { goodPassword } from "./tools/accountCalls";
 import { ChooserRider } from "./tools/bleChooser";
 import { SimulatedRadio } from "./tools/bleRadio";
 import { blePageScript, simulatedTrainer } from "./tools/bleTrainer";
 import { launchBrowser } from "./tools/browser";
+import { bikeData } from "./tools/fakeSmartTrainer";
 import { startProgram, type Program } from "./tools/program";
 
 /** A flat road without air. */
@@ -51,22 +53,27 @@ const hide = (page: Page) => page.evaluate(() => {
 });
 
 // Chromium gives a closing page half a second, and may lose what it writes in its last moments: on a busy machine twice in a row.
-it.each<{ way: string; hold: (page: Page) => Promise<void>; leave: (page: Page) => Promise<unknown> }>([
-  { way: "the page is loaded anew", hold: startErgRide, leave: (page) => page.reload() },
-  { way: "the tab is closed", hold: startErgRide, leave: (page) => page.close({ runBeforeUnload: true }) },
-  { way: "the page is hidden", hold: startErgRide, leave: hide },
-  { way: "the rider has disconnected it", hold: tryErg, leave: press("Trennen") },
-  { way: "another one is in its place", hold: tryErg, leave: press("Simulierter Trainer") },
-])("a trainer that holds the rider's watts is easy once $way", { retry: 5 }, async ({ hold, leave }) => {
+it.each<{ way: string; hold: (page: Page) => Promise<void>; watts: number; leave: (page: Page) => Promise<unknown> }>([
+  { way: "the page is loaded anew", hold: startErgRide, watts: 130, leave: (page) => page.reload() },
+  { way: "the tab is closed", hold: startErgRide, watts: 130, leave: (page) => page.close({ runBeforeUnload: true }) },
+  { way: "the page is hidden", hold: startErgRide, watts: 130, leave: hide },
+  { way: "the rider has disconnected it", hold: tryErg, watts: 150, leave: press("Trennen") },
+  { way: "another one is in its place", hold: tryErg, watts: 150, leave: press("Simulierter Trainer") },
+])("a trainer that holds the rider's watts is easy once $way", { retry: 5 }, async ({ hold, watts, leave }) => {
   const context = await browser.newContext({ locale: "de-AT", baseURL: program.url, reducedMotion: "reduce" });
   await context.addInitScript(blePage);
   await context.request.post("/konto/v1/register", { data: { email: `${randomUUID()}@tarnwell.test`, password: goodPassword, name: "Mira" } });
   const page = await context.newPage();
   await page.goto("/app/");
   const radio = await connectTrainer(context, page);
+  const pedal = () => radio.notify(simulatedTrainer.address, ftmsUuids.indoorBikeData, bikeData());
+  await pedal();
   await hold(page);
-  // The least watts, since nobody pedals.
-  await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual([5, 40, 0]);
+  // On the way there, an order follows every 250 ms: a busy machine would still be answering one when the page ends.
+  await expect.poll(async () => {
+    await pedal();
+    return radio.writes.at(-1)?.bytes;
+  }).toEqual([5, watts, 0]);
   await radio.answered();
   await leave(page);
   await expect.poll(() => radio.writes.at(-1)?.bytes).toEqual(easy);

@@ -46,6 +46,7 @@ async function ride(ticks: number, { powerW = 120, cadenceRpm = 85, speedKmh = 2
 }
 
 it("ramps watts from the rider's own power, then repeats them every 5 s", async () => {
+  await ride(10, standing);
   await ride(4);
   hub.setTarget({ kind: "erg", watts: 250 });
   expect(await ride(5)).toEqual([158, 195, 233, 250]);
@@ -53,6 +54,16 @@ it("ramps watts from the rider's own power, then repeats them every 5 s", async 
   expect(await ride(2)).toEqual([250]);
   hub.setTarget({ kind: "erg", watts: 251 });
   expect(await ride(4)).toEqual([]);
+});
+
+it("holds watts also with a trainer that reports nothing, though the one before it did", async () => {
+  await ride(10, standing);
+  trainer = new FakeTrainer();
+  hub.setTrainer(trainer);
+  await vi.advanceTimersByTimeAsync(10_000);
+  hub.setTarget({ kind: "erg", watts: 200 });
+  await vi.advanceTimersByTimeAsync(16_000);
+  expect(trainer.sent.map(size).at(-1)).toBe(200);
 });
 
 it("holds watts also with a trainer that reports nothing but power", async () => {
@@ -83,6 +94,22 @@ it.each<{ after: number; target: RideTarget; least: number; full: number }>([
   const restart = await ride(41);
   expect(restart[0]).toBeLessThan(1.1 * least);
   expect(restart.at(-1)).toBeGreaterThan(0.98 * full);
+});
+
+it("starts gently when watts are to be held right after a stop, though the trainer still reports the mean of some seconds", async () => {
+  await ride(8);
+  await ride(10, { ...standing, powerW: 60 });
+  hub.setTarget({ kind: "erg", watts: 250 });
+  expect(Math.max(...await ride(6, { ...standing, powerW: 40 }))).toBeLessThan(80);
+});
+
+it("starts gently on a road where shifting changes watts", async () => {
+  hub.applySettings({ ...defaultSettings, shiftMethod: "erg" });
+  await ride(10, standing);
+  await ride(4);
+  hub.setTarget({ kind: "ride", gradePct: 6 });
+  expect((await ride(6)).at(-1)).toBeLessThan(120);
+  expect((await ride(40)).at(-1)).toBeGreaterThan(200);
 });
 
 it.each<{ target: RideTarget; back: number[] }>([

@@ -19,6 +19,7 @@ import { ControllerRack } from "./trainer/controllerRack";
 import { DeviceSlot } from "./trainer/deviceSlot";
 import { hubPage, type HubPage } from "./trainer/hubPage";
 import { LiveTracker } from "./trainer/liveTracker";
+import { legsAtWatts } from "./trainer/ramps";
 
 /** The one place through which the program talks to the rider's devices: it gathers what they report and tells the trainer how hard to be. */
 export class TrainerHub {
@@ -70,8 +71,6 @@ export class TrainerHub {
   /** Whether nothing hard reaches the rider's legs, because somebody is not in control. Plans wait as long as it lasts. */
   get safeLow(): boolean { return this.#safeReason !== ""; }
   get safeReason(): SafeReason { return this.#safeReason; }
-  /** What the trainer was last told to hold, 0 for any other order. Nobody tells one that only measures: there, riders are free to give any watts. */
-  get heldW(): number { return this.trainer?.kind === "sensor" ? Infinity : this.#pacer.heldW; }
   get probe(): StepProbe | null { return this.#probe; }
   /** At most once in a frame. */
   get onChange(): Emitter { return this.#notice.onChange; }
@@ -190,7 +189,7 @@ export class TrainerHub {
   }
 
   setTarget(target: RideTarget): void {
-    if (target.kind === "erg" && this.#target.kind !== "erg") this.#pacer.rampFromPower();
+    if (target.kind === "erg" && this.#target.kind !== "erg") this.#pacer.beginErg();
     this.#target = target;
     this.changed();
   }
@@ -244,12 +243,12 @@ export class TrainerHub {
     const windMs = target.kind === "ride" ? target.windMs ?? 0 : 0;
     const brakeWish = nowMs - this.#brake.atMs < 500 ? this.#brake.wish : 0;
     this.#tracker.move(riderModel(this.#settings), targetGrade(target), stepS, windMs, brakeWish, this.#page.wallMs());
-    const { powerW, cadenceRpm, cadenceSource, trainerSpeedKmh } = this.live;
-    const holdsWatts = target.kind === "erg";
-    // Who gives power turns the legs, also where a sensor misses it. An estimated cadence may be half the real one, in another gear.
-    const isRiding = holdsWatts && powerW >= 5 && (cadenceRpm < 5 || cadenceSource === "estimate");
-    this.#pacer.launch.update(stepS, isRiding ? Infinity : cadenceRpm, trainerSpeedKmh, holdsWatts);
-    const { trainer } = this;
+    const { live, trainer } = this;
+    const { launch } = this.#pacer;
+    // From a trainer that never reports anything, nobody would hear when the legs turn.
+    const isMute = trainer?.state === "connected" && live.lastSampleAt === 0;
+    if (target.kind === "erg") launch.follow(stepS, isMute ? "ride" : legsAtWatts(live));
+    else launch.update(stepS, live.cadenceRpm, live.trainerSpeedKmh);
     if (trainer?.state === "connected" && trainer.kind !== "sensor") {
       void this.#pacer.pace(trainer, this.desiredCommand(), stepS, () => trainer === this.trainer);
     }

@@ -2,7 +2,7 @@ import { roundTo } from "../numbers";
 import type { LiveValues, SendResult, TrainerCommand, TrainerDriver } from "../records";
 import { defaultSettings, type TrainerLimits } from "../settings";
 import { clampErgWatts, commandLabel, freeRideCommand, sameCommand } from "./commands";
-import { applyLaunchRamp, LaunchRamp, RateLimiter } from "./ramps";
+import { applyLaunchRamp, freeLegsRpm, LaunchRamp, RateLimiter } from "./ramps";
 
 /** Turns wishes into commands that no rider feels as a jolt, and sends them no more often than needed. Times are on a steady clock. */
 export class CommandPacer {
@@ -23,21 +23,16 @@ export class CommandPacer {
     this.#steadyMs = steadyMs;
   }
 
-  /** The watts that the trainer was last told to hold, 0 for any other order. */
-  get heldW(): number {
-    const last = this.#lastSent?.command;
-    return last?.kind === "erg" ? last.watts : 0;
-  }
-
   setLimits(limits: TrainerLimits): void {
     this.#limits = limits;
     this.#grade.setRate(limits.gradeRatePctS);
     this.#watts.setRate(limits.wattRateWS);
   }
 
-  /** Watts begin at what the rider does right now. */
-  rampFromPower(): void {
-    this.#watts.reset(this.#live.powerW || this.#limits.minErgWatt);
+  /** Watts begin at what the rider does right now. Legs that already turn need no gentle start. */
+  beginErg(): void {
+    if (this.#live.cadenceRpm >= freeLegsRpm) this.launch = new LaunchRamp();
+    this.#rampFromPower();
   }
 
   /** For a test of how fast the trainer answers. */
@@ -90,8 +85,12 @@ export class CommandPacer {
     this.#grade.reset(0);
     if (wish.kind === "resistance") return wish;
     // Coming from a grade, or from the free ride of a hidden page, full watts at once would be a wall.
-    if (this.#lastSent && this.#lastSent.command.kind !== "erg") this.rampFromPower();
+    if (this.#lastSent && this.#lastSent.command.kind !== "erg") this.#rampFromPower();
     return { ...wish, watts: Math.round(clampErgWatts(this.#watts.step(wish.watts, stepS), this.#limits)) };
+  }
+
+  #rampFromPower(): void {
+    this.#watts.reset(this.#live.powerW || this.#limits.minErgWatt);
   }
 
   #note(command: TrainerCommand | null): void {

@@ -37,8 +37,9 @@ export class LiveTracker {
     this.#pulseAt = now;
   }
 
-  /** The next trainer has yet to show that it reports a cadence. */
+  /** The next trainer has yet to show what it reports. */
   forgetTrainer(): void {
+    this.values.lastSampleAt = 0;
     this.#cadence.resetTrainer();
   }
 

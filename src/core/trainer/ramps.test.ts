@@ -1,5 +1,6 @@
 import { expect, it } from "vitest";
-import { applyLaunchRamp, LaunchRamp, RateLimiter } from "./ramps";
+import { LiveTracker } from "./liveTracker";
+import { applyLaunchRamp, LaunchRamp, legsAtWatts, RateLimiter } from "./ramps";
 
 it("moves no faster than its rate, and starts at the first target", () => {
   const limiter = new RateLimiter(4);
@@ -34,11 +35,18 @@ it("takes a short pause or a rolling wheel for no standstill", () => {
 
 it.each([
   { legs: "crawl against held watts", cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 0 },
+  { legs: "get going again within 3 s", forS: 2.5, cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 1 },
+  { legs: "rest, and the trainer lets their cadence fade", forS: 5, cadenceRpm: 20, speedKmh: 18, holdsWatts: true, factor: 1 },
+  { legs: "crawl on a bike whose speed comes from the watts", forS: 6, cadenceRpm: 20, speedKmh: 28, holdsWatts: true, factor: 0 },
   { legs: "crawl up a road", cadenceRpm: 20, speedKmh: 6, holdsWatts: false, factor: 1 },
   { legs: "turn slowly for their strength", cadenceRpm: 40, speedKmh: 12, holdsWatts: true, factor: 1 },
   { legs: "rest for a moment in held watts", cadenceRpm: 0, speedKmh: 12, holdsWatts: true, factor: 1 },
-])("launches anew only where legs would be stuck: they $legs", ({ cadenceRpm, speedKmh, holdsWatts, factor }) => {
+])("launches anew only where legs would be stuck: they $legs", ({ forS = 3, cadenceRpm, speedKmh, holdsWatts, factor }) => {
   const ramp = new LaunchRamp();
-  for (let i = 0; i < 12; i++) ramp.update(0.25, cadenceRpm, speedKmh, holdsWatts);
+  const live = { ...new LiveTracker().values, cadenceRpm, trainerSpeedKmh: speedKmh };
+  for (let s = 0; s < forS; s += 0.25) {
+    if (holdsWatts) ramp.follow(0.25, legsAtWatts(live));
+    else ramp.update(0.25, cadenceRpm, speedKmh);
+  }
   expect(ramp.factor).toBe(factor);
 });

@@ -1,6 +1,6 @@
 import { lerp, smoothUnit } from "../easing";
 import { clamp } from "../numbers";
-import type { TrainerCommand } from "../records";
+import type { LiveValues, TrainerCommand } from "../records";
 
 /** Follows a target no faster than its rate. Without a value it starts at the target. */
 export class RateLimiter {
@@ -24,29 +24,36 @@ export class RateLimiter {
   }
 }
 
+/** Held watts are the heavier the slower the legs: who stays below this would be stuck there. */
+export const freeLegsRpm = 35;
+
+const legsLaunchAfterS = { ride: Infinity, stand: 2, areStuck: 3, mayRest: 6 };
+
+/** Stuck legs start anew like after a stop. */
+export function legsAtWatts({ powerW, cadenceRpm, cadenceSource, trainerSpeedKmh }: LiveValues): keyof typeof legsLaunchAfterS {
+  // Who gives power rides, also where a sensor misses it. An estimated cadence may be half the real one, in another gear.
+  if (cadenceRpm < 5 || cadenceSource === "estimate") return powerW < 5 && trainerSpeedKmh < 3 ? "stand" : "ride";
+  if (cadenceRpm >= freeLegsRpm) return "ride";
+  // Legs at rest often read as slow ones for some seconds, but then the wheel is faster than those could make it.
+  return trainerSpeedKmh > 0.5 * cadenceRpm ? "mayRest" : "areStuck";
+}
+
 /** Softens the resistance after a standstill, so that the first turn of the pedals is easy. */
 export class LaunchRamp {
   #factor = 1;
   #stoodS = 0;
-  #isLaunching = false;
 
   /** 0 while standing, 1 from 10 s of riding on. */
   get factor(): number { return this.#factor; }
 
-  /** Held watts are the heavier the slower the legs: who falls below 35 rpm would be stuck there, and starts anew like after a stop. */
-  update(stepS: number, cadenceRpm: number, trainerSpeedKmh: number, holdsWatts = false): void {
-    const isStuck = holdsWatts && cadenceRpm >= 5 && cadenceRpm < 35;
-    if (isStuck || (cadenceRpm < 5 && trainerSpeedKmh < 3)) {
-      this.#stoodS += stepS;
-      if (this.#stoodS < 2) return;
-      this.#isLaunching = true;
-      this.#factor = 0;
-      return;
-    }
-    this.#stoodS = 0;
-    if (!this.#isLaunching) return;
-    this.#factor = Math.min(1, this.#factor + stepS / 10);
-    this.#isLaunching = this.#factor < 1;
+  update(stepS: number, cadenceRpm: number, trainerSpeedKmh: number): void {
+    this.follow(stepS, cadenceRpm < 5 && trainerSpeedKmh < 3 ? "stand" : "ride");
+  }
+
+  follow(stepS: number, legs: keyof typeof legsLaunchAfterS): void {
+    this.#stoodS = legs === "ride" ? 0 : this.#stoodS + stepS;
+    if (this.#stoodS >= legsLaunchAfterS[legs]) this.#factor = 0;
+    if (legs === "ride") this.#factor = Math.min(1, this.#factor + stepS / 10);
   }
 }
 
