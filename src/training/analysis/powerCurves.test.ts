@@ -12,10 +12,12 @@ function rideOf(id: string, seconds: number, powerW: number): RideRecord {
     { s, powerW, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 1 })));
 }
 
-function openHistory(rides: readonly RideRecord[], texts = {}) {
+/** After `readable` rides the page is closed: nothing more is read. */
+function openHistory(rides: readonly RideRecord[], texts = {}, readable = Infinity) {
   const storage = new FakeStorage(texts);
   const loaded: string[] = [];
   const curves = new PowerCurves(new TextStore(() => storage), async (id) => {
+    if (loaded.length === readable) await new Promise(() => {});
     loaded.push(id);
     return rides.find((ride) => ride.id === id) ?? null;
   }, () => loaded.length * 50);
@@ -34,31 +36,13 @@ it("reads each ride's seconds once, however often and by however many the histor
   expect(loaded.slice(3)).toEqual(["2"]);
 });
 
-it("keeps what years of rides have told so far when the rider leaves before the end", async () => {
+it("keeps what years of rides have told so far when the page is closed before the end", async () => {
   const rides = Array.from({ length: 50 }, (_, i) => rideOf(String(i), 60, 200));
-  const { curves, loaded, storage } = openHistory(rides);
-  const known: number[] = [];
-  await curves.sync(rides, (entries) => {
-    known.push(entries.length);
-    // The page is closed here.
-    if (entries.length === 40) throw new Error("closed");
-  }).catch(() => {});
-  expect([known, loaded.length]).toEqual([[0, 20, 40], 40]);
+  const { curves, loaded, storage } = openHistory(rides, {}, 45);
+  void curves.sync(rides);
+  await expect.poll(() => loaded.length).toBe(45);
   const next = openHistory(rides, Object.fromEntries(storage.texts));
   expect([(await next.curves.sync(rides)).length, next.loaded.length]).toEqual([50, 10]);
-});
-
-it("tells who comes back while the rest is still read what is known by then, without a ride deleted meanwhile", async () => {
-  const rides = Array.from({ length: 50 }, (_, i) => rideOf(String(i), 60, 200));
-  const { curves } = openHistory(rides);
-  const told: number[] = [];
-  const comeBack = async () => {
-    await curves.drop("3");
-    return curves.sync(rides.toSpliced(3, 1), ({ length }) => { told.push(length); });
-  };
-  let back: ReturnType<typeof comeBack> | undefined;
-  await curves.sync(rides, ({ length }) => { if (length === 20) back = comeBack(); });
-  expect([told[0], (await back)?.length]).toEqual([19, 49]);
 });
 
 it.each(["{", "null", "[]", "7", JSON.stringify({ 1: { np: 200, bests: { 1: 200 } }, 2: null, 3: { np: "x" } })])("works a curve out anew where %s was stored", async (text) => {

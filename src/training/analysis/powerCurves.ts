@@ -17,7 +17,7 @@ export interface PowerCurveEntry extends Curve {
 }
 
 const storageKey = "quenmark.training.curve.v2";
-/** So long is worked before it is kept and told. */
+/** So long is worked before it is kept. */
 const portionMs = 1000;
 
 function isCurve(stored: unknown): stored is Curve {
@@ -36,26 +36,20 @@ export class PowerCurves {
     private readonly steadyMs = () => performance.now(),
   ) {}
 
-  /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. Those known so far are told at once, and more as they come. */
-  async sync(rides: readonly RideMeta[], onMore?: (known: PowerCurveEntry[]) => void): Promise<PowerCurveEntry[]> {
+  /** Takes all rides, since it forgets those that aren't among them. Rides that can't be read are left out. */
+  async sync(rides: readonly RideMeta[]): Promise<PowerCurveEntry[]> {
     const ids = new Set(rides.map(({ id }) => id));
     /** Also what can't be read, and what a full storage doesn't take. */
     const worked = new Map<string, Curve | null>();
-    for (let stored = this.#read(); ;) {
-      const curves = new Map([...worked, ...stored]);
-      const entries = rides.flatMap(({ id, startedAt, ftpW, durationS }): PowerCurveEntry[] => {
-        const curve = curves.get(id);
-        return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
-      });
-      const missing = rides.filter(({ id }) => !curves.has(id));
-      const gone = [...stored.keys()].filter((id) => !ids.has(id));
-      if (missing.length + gone.length === 0) return entries;
-      if (missing.length > 0) onMore?.(entries);
+    let stored = this.#read();
+    const missing = () => rides.filter(({ id }) => !stored.has(id) && !worked.has(id));
+    const gone = () => [...stored.keys()].filter((id) => !ids.has(id));
+    while (missing().length + gone().length > 0) {
       // Years of rides take a slow machine minutes. Whoever leaves before goes on from here, and whoever asks meanwhile needn't wait for all of them.
       stored = await this.#change(async (known) => {
-        for (const id of gone) known.delete(id);
+        for (const id of gone()) known.delete(id);
         const endMs = this.steadyMs() + portionMs;
-        for (const { id } of missing) {
+        for (const { id } of missing()) {
           const curve = known.get(id) ?? await this.#work(id);
           worked.set(id, curve);
           if (curve) known.set(id, curve);
@@ -63,6 +57,10 @@ export class PowerCurves {
         }
       });
     }
+    return rides.flatMap(({ id, startedAt, ftpW, durationS }) => {
+      const curve = stored.get(id) ?? worked.get(id);
+      return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
+    });
   }
 
   async drop(id: string): Promise<void> {
@@ -115,5 +113,5 @@ export function newBests(bests: BestPowers, others: PersonalBests): number[] {
 }
 
 const curves = new PowerCurves(pageStore, loadSavedRide);
-export const syncPowerCurves: PowerCurves["sync"] = (rides, onMore) => curves.sync(rides, onMore);
+export const syncPowerCurves = (rides: readonly RideMeta[]): Promise<PowerCurveEntry[]> => curves.sync(rides);
 export const dropPowerCurve = (rideId: string): Promise<void> => curves.drop(rideId);

@@ -16,8 +16,9 @@ export function useSavedRides(): { rides: readonly RideMeta[] | null; curves: re
       const list = await listSavedRides();
       if (!isCurrent) return;
       setRides(list);
-      const show = (entries: readonly PowerCurveEntry[]) => { if (isCurrent) setCurves(entries); };
-      show(await syncPowerCurves(list, show));
+      // All of them or none: half of the rides would give a wrong form and wrong bests.
+      const entries = await syncPowerCurves(list);
+      if (isCurrent) setCurves(entries);
     })();
     return () => { isCurrent = false; };
   }, [loads]);
