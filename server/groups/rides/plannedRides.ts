@@ -17,7 +17,7 @@ interface RideRow {
 }
 
 const keptLines = 50;
-/** Over a slow line, the first answer may have come too late: whoever says their last words again so soon isn't heard twice. */
+/** Over a slow line, the first answer may have come too late: whoever says the same again so soon isn't heard twice, unless somebody has answered. */
 const repeatMs = 60_000;
 /** How many rides that are still ahead one rider may have planned. */
 const mostPlanned = 20;
@@ -48,8 +48,8 @@ export function openPlannedRides(database: Database, isRidden: (code: string) =>
   const leave = database.prepare("DELETE FROM groupRiders WHERE ride = ? AND member = ?");
   const lines = database.prepare<{ member: string; name: string; phrase: number; saidAt: number }>(`SELECT member, name, phrase, saidAt
     FROM groupLines JOIN groupMembers ON key = member WHERE ride = ? ORDER BY id`);
-  const say = database.prepare(`INSERT INTO groupLines (ride, member, phrase, saidAt) SELECT ?1, ?2, ?3, ?4 WHERE ?3 IS NOT
-    (SELECT phrase FROM groupLines WHERE ride = ?1 AND member = ?2 AND saidAt BETWEEN ?4 - ${repeatMs} AND ?4 ORDER BY id DESC LIMIT 1)`);
+  const say = database.prepare(`INSERT INTO groupLines (ride, member, phrase, saidAt) SELECT ?1, ?2, ?3, ?4 WHERE (?2, ?3) IS NOT
+    (SELECT member, phrase FROM groupLines WHERE ride = ?1 AND saidAt BETWEEN ?4 - ${repeatMs} AND ?4 ORDER BY id DESC LIMIT 1)`);
   const dropOldLines = database.prepare(`DELETE FROM groupLines WHERE id IN
     (SELECT id FROM groupLines WHERE ride = ? ORDER BY id DESC LIMIT -1 OFFSET ${keptLines})`);
 

@@ -48,11 +48,11 @@ it("brings friends to one ride, and each sees it from their side", async () => {
     now += passedMs;
     return rideIn(await call(`ride/${ride.code}/chat`, { key, m })).chat.length;
   };
-  // Ben says the same once more because the answer was late, Ada answers with it, Ben takes back what he pressed by mistake, and means it again later.
-  const said = [[ben, 1, 20_000], [ada, 1, 0], [ben, 11, 0], [ben, 1, 1000], [ben, 1, minuteMs + 1]] as const;
+  // Ben says the same once more because the answer was late, Ada answers with it, Ben answers her, takes back what he pressed by mistake, and means it again later.
+  const said = [[ben, 1, 20_000], [ada, 1, 0], [ben, 1, 0], [ben, 11, 0], [ben, 1, 1000], [ben, 1, minuteMs + 1]] as const;
   const counts = [];
   for (const [key, m, passedMs] of said) counts.push(await linesAfter(key, m, passedMs));
-  expect(counts).toEqual([1, 2, 3, 4, 5]);
+  expect(counts).toEqual([1, 2, 3, 4, 5, 6]);
   expect(await lists([])).toEqual([[ride.code, true]]);
 
   expect((await call(`ride/${ride.code}/cancel`, { key: ben }))[1].error).toBe("forbidden");
