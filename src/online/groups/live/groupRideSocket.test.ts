@@ -181,11 +181,14 @@ it("talks to those who are there, in rooms that take it", () => {
   socket.close();
 });
 
-it("trusts the quickest ping", () => {
+it("trusts the quickest of the last eight pings, and the first where several are as quick", () => {
   const clock = new ServerClock(() => 0);
   clock.add(0, 5030, 100);
   clock.add(250, 5330, 330);
+  clock.add(60_000, 65_000, 60_080);
   expect([clock.offsetMs, clock.rttMs, clock.now()]).toEqual([5040, 80, 5040]);
+  for (let sentMs = 61_000; sentMs < 69_000; sentMs += 1000) clock.add(sentMs, sentMs + 5070, sentMs + 100);
+  expect([clock.offsetMs, clock.rttMs]).toEqual([5020, 100]);
 });
 
 it("keeps the time of a race when the way to the service gets slow, and knows that it is", () => {

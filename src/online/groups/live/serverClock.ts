@@ -3,8 +3,8 @@ interface Sample { c: number; s: number; r: number }
 const kept = 8;
 const slowestMs = 10_000;
 const jumpMs = 50;
-/** So much two clocks may part in a millisecond: what was measured long ago counts less. */
-const partsMs = 1e-4;
+/** A line that takes so much longer there and back has got slow. */
+const slowerMs = 500;
 
 const roundTrip = ({ c, r }: Sample) => r - c;
 const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <= slowestMs && Number.isFinite(sample.s);
@@ -12,7 +12,7 @@ const counts = (sample: Sample) => roundTrip(sample) >= 0 && roundTrip(sample) <
 /** The service's time, from how long pings take. The quickest one errs least. */
 export class ServerClock {
   #samples: readonly Sample[] = [];
-  /** Chosen when something new is known: a race asks for the time in each frame. Where a line gets slow, it outlives the others: a race's time would jump by seconds. */
+  /** Chosen when something new is known: a race asks for the time in each frame. It outlives the others where a line gets slow: otherwise, a race's time would jump by seconds. */
   #best: Sample | undefined;
   #apartMs: number;
   #trustedFromMs = -Infinity;
@@ -55,9 +55,8 @@ export class ServerClock {
 
   #choose(): void {
     const trusted = this.#trusted(this.#best ? [this.#best, ...this.#samples] : this.#samples);
-    const nowMs = trusted.at(-1)?.r ?? 0;
-    const doubtMs = (sample: Sample) => roundTrip(sample) / 2 + partsMs * (nowMs - sample.r);
-    this.#best = trusted.reduce<Sample | undefined>((best, sample) => best && doubtMs(best) <= doubtMs(sample) ? best : sample, undefined);
+    const countedMs = (sample: Sample) => roundTrip(sample) + (this.#samples.includes(sample) ? 0 : slowerMs);
+    [this.#best] = trusted.toSorted((a, b) => countedMs(a) - countedMs(b));
   }
 
   #trusted(samples: readonly Sample[]): readonly Sample[] {

@@ -28,9 +28,7 @@ const watchEveryMs = 1000;
 /** A connection can hang without closing. After so long in silence it is asked whether it is still there. */
 const asksAfterMs = 10_000;
 /** So often it is looked after before it is given up. Where the page stood still meanwhile, an answer may only wait to be read. */
-const unansweredLooks = 5;
-/** So many more where nobody knows yet how slow the line is, and at most on a slow one. */
-const [firstPatientLooks, mostPatientLooks] = [10, 50];
+const looks = { onQuickLine: 5, onUnknownLine: 15, atMost: 55 };
 
 /** A connection to the service that comes back by itself, later each time that it fails. */
 export class ServiceLine {
@@ -43,7 +41,7 @@ export class ServiceLine {
   #heardMs = 0;
   #unanswered = 0;
   /** A line that took long to open also takes long to answer, unless it only had to wait for the rider's network. */
-  #patientLooks = firstPatientLooks;
+  #mostLooks = looks.onUnknownLine;
   #closed = false;
 
   constructor(private readonly address: string, private readonly owner: Owner, private readonly deps: LineDeps) {
@@ -81,13 +79,13 @@ export class ServiceLine {
       this.#setState("connecting");
       this.#hear();
       openedMs = this.#heardMs;
-      this.#patientLooks = Math.min(mostPatientLooks, Math.floor((openedMs - begunMs) / watchEveryMs));
+      this.#mostLooks = Math.min(looks.atMost, looks.onQuickLine + Math.floor((openedMs - begunMs) / watchEveryMs));
       this.owner.onOpen();
     }));
     socket.addEventListener("message", whileOurs(({ data }: MessageEvent<unknown>) => {
       if (typeof data !== "string") return;
       this.#hear();
-      if (this.#heardMs - openedMs < watchEveryMs) this.#patientLooks = 0;
+      if (this.#heardMs - openedMs < watchEveryMs) this.#mostLooks = looks.onQuickLine;
       this.owner.onText(data);
     }));
     socket.addEventListener("close", whileOurs(() => this.lose()));
@@ -126,7 +124,7 @@ export class ServiceLine {
     if (this.clock.hasJumped()) this.#heardMs = -Infinity;
     if (this.deps.steadyMs() - this.#heardMs <= asksAfterMs) return;
     if (this.#unanswered === 0) this.owner.ping();
-    if (this.#unanswered++ < unansweredLooks + this.#patientLooks) return;
+    if (this.#unanswered++ < this.#mostLooks) return;
     // Slow lines need longer to open: until the next attempt begins, this one may still succeed.
     if (this.isOpen) this.lose();
     else this.#retryLater();

@@ -115,9 +115,9 @@ function useRides(isListed: boolean, isActive: boolean, onNote: (text: string) =
     if (!groupServiceUsable()) return;
     const ask = ++asked.current;
     const conclude = (result: GroupResult<unknown>) => {
-      const isOffline = !result.ok && result.error === "offline";
+      if (result.ok || result.error !== "offline") setStatus("ok");
       // A newer answer may have come meanwhile, or the rider has opened a ride: a slow line is no reason to take it away.
-      if (!isOffline || ask === asked.current) setStatus(isOffline ? "offline" : "ok");
+      else if (ask === asked.current) setStatus("offline");
     };
     const { key } = groupStore();
     const me = await registerGroupMember(key, name);
