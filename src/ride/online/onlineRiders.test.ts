@@ -191,18 +191,17 @@ it("writes down the way that riders see, where a group that keeps together holds
 });
 
 it.each([
-  { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"], most: 1 },
-  { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
-  { what: "is back while the service still repeats what they told last", steps: ["+b1", "+b2", "~b1", "-b1"], renamed: ["net:b1 net:b2"], most: 1 },
-  { what: "had put the phone away before it lost the connection", steps: ["+b1", "+b2", ...Array<string>(8).fill("b2"), "-b1"], renamed: ["net:b1 net:b2"], most: 2 },
-  { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [], most: 2 },
-  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [], most: 2 },
-])("a friend who $what is known by $renamed, and is no more than $most", async ({ steps, renamed, most }) => {
+  { what: "comes back after a lost connection", steps: ["+b1", "-b1", "+b2"], renamed: ["net:b1 net:b2"] },
+  { what: "is back before the service has noticed the loss", steps: ["+b1", "+b2", "-b1"], renamed: ["net:b1 net:b2"] },
+  { what: "is back while the service still repeats what they told last", steps: ["+b1", "+b2", "~b1", "-b1"], renamed: ["net:b1 net:b2"] },
+  { what: "had put the phone away before it lost the connection", steps: ["+b1", "+b2", ...Array<string>(8).fill("b2"), "-b1"], renamed: ["net:b1 net:b2"] },
+  { what: "leaves a namesake behind", steps: ["+b1", "+b2", "b1", "-b1"], renamed: [] },
+  { what: "has a namesake when our own connection was lost", steps: ["+b1", "+b2", "b1", "-b1", "-b2", "+b1", "+b2"], renamed: [] },
+])("a friend who $what is known by $renamed", async ({ steps, renamed }) => {
   const told: string[] = [];
-  const counts: number[] = [];
   const clock = vi.spyOn(performance, "now");
   onTestFinished(() => clock.mockRestore());
-  const { fast, session, heard } = await openRide({
+  const { fast, heard } = await openRide({
     createSegments: (...parts) => ({ ...quietPorts.createSegments(...parts), rename: (formerId, id) => { told.push(`${formerId} ${id}`); } }),
   });
   for (const [i, step] of steps.entries()) {
@@ -213,13 +212,13 @@ it.each([
     else heard.onRows?.([{ id, d: 50, l: 1, v: 8, c: 80, p: 200, j: -1 }], [step.startsWith("~") ? 5000 : 0]);
     clock.mockReturnValue(4000 * (i + 1));
     fast.pass(0.5);
-    counts.push(session.stage!.online.count);
   }
-  expect([told, Math.max(...counts)]).toEqual([renamed, most]);
+  expect(told).toEqual(renamed);
 });
 
 it.each([
   { who: "draw a picture every four seconds", silentS: 4 },
+  { who: "look at another page for ten seconds", silentS: 10 },
   { who: "look at another page until the start", silentS: 40 },
 ])("counts riders of one name who $who when another one comes", async ({ silentS }) => {
   const { session, heard } = await openRide();

@@ -34,8 +34,6 @@ interface Parts {
 }
 
 const sendEveryS = 0.25;
-/** Lines and machines that are slow are silent for less. The service ends a lost connection within half a minute: whoever is silent for longer is still there, but doesn't look at the page. */
-const [lostAfterS, endedAfterS] = [5, 30];
 /** Whoever stands for so long has stopped, and holds nobody back. */
 const waitedForS = 10;
 /** As the field names them, and as the service does. */
@@ -98,14 +96,11 @@ export class OnlineRiders {
 
   /** Null for a ride without a service, and once the rider has left the others. */
   get state(): RoomLink["state"] | null { return this.#hasLeft ? null : this.#link?.state ?? null; }
-  get count(): number { return this.names.length; }
+  get count(): number { return this.#riders.size; }
   /** Whether anybody was ever in sight. */
   get met(): boolean { return this.#met.size > 0; }
   get fellows(): Fellow[] { return [...this.#met].map(([id, name]) => ({ id, name, isHere: this.#riders.has(id) })); }
-  get names(): string[] {
-    const isLost = (rider: RemoteRider) => rider.silentS > lostAfterS && rider.silentS <= endedAfterS && this.#nextOf(rider);
-    return [...this.#riders.values()].flatMap(({ rider }) => isLost(rider) ? [] : rider.name);
-  }
+  get names(): string[] { return [...this.#riders.values()].map(({ rider }) => rider.name); }
   /** Whether greetings reach anybody. */
   get social(): boolean { return this.#link?.social ?? false; }
   /** All that stand for this rider in a list of results. */
@@ -199,12 +194,8 @@ export class OnlineRiders {
 
   /** Who has come back as somebody else: the service may notice only later that a connection is lost. A namesake has ridden beside them. */
   #nextOf(former: RemoteRider): RemoteRider | undefined {
-    let isLater = false;
-    for (const { rider } of this.#riders.values()) {
-      if (isLater && rider.name === former.name && rider.cameS >= former.toldS) return rider;
-      isLater ||= rider === former;
-    }
-    return undefined;
+    const riders = [...this.#riders.values()].map(({ rider }) => rider);
+    return riders.slice(riders.indexOf(former) + 1).find(({ name, cameS }) => name === former.name && cameS >= former.toldS);
   }
 
   #return(formerId: string, { id, name }: RemoteRider): void {

@@ -52,8 +52,6 @@ export class RemoteRider implements RiderSource {
     this.cameS = this.toldS = nowS();
   }
 
-  get silentS(): number { return this.nowS() - this.toldS; }
-
   /** Between what is shown and what is predicted. */
   get correctionM(): number { return this.#offM; }
 
