@@ -25,8 +25,10 @@ async function send(address: string): Promise<string> {
     body: JSON.stringify({ token, password: password?.value }),
   }).catch(() => undefined);
   if (!reply) return "offline";
+  if (reply.status === 204) return "done";
   // A page comes from somebody else, whatever its status.
-  return reply.status === 204 ? "done" : errorCodeOf(reply.status, await reply.json().catch(() => ""));
+  const body: unknown = await reply.json().catch(() => undefined);
+  return body === undefined ? "server" : errorCodeOf(reply.status, body);
 }
 
 form?.addEventListener("submit", (event) => {

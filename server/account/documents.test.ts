@@ -98,9 +98,8 @@ it("forgets all of an account that is deleted, down to the last byte on the disk
   const remove = (password: string) => call("DELETE", "/me", { token, body: { password } });
   expect((await remove("not this one")).data).toEqual({ error: "bad_credentials" });
   expect(await readable()).toHaveLength(2);
-  expect((await remove(goodPassword)).status).toBe(204);
-  // The first answer got lost.
-  expect((await remove(goodPassword)).status).toBe(204);
+  // The first answer comes too late, or gets lost.
+  expect((await Promise.all([remove(goodPassword), remove(goodPassword)])).map(({ status }) => status)).toEqual([204, 204]);
   await expect.poll(readable).toEqual([]);
   expect((await call("GET", "/me", { token })).data).toEqual({ error: "unauthorized" });
   token = (await newRider(call, "ada@tarnwell.test")).accessToken;

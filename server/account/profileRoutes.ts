@@ -67,7 +67,7 @@ export function profileRoutes(service: AccountService): readonly Route[] {
     return tokens ? sessionReply(200, account, service, session.client, tokens, call.headers) : refused("unauthorized");
   }
 
-  const removal = riderRoute({ method: "DELETE", path: paths.me, handle: withPassword(remove) });
+  const removal = riderRoute({ method: "DELETE", path: paths.me, inTurn: true, handle: withPassword(remove) });
   return [
     riderRoute({ method: "GET", path: paths.me, handle: async (_, { account }) => ({ status: 200, body: userOf(account, service) }) }),
     riderRoute({ method: "PATCH", path: paths.me, handle: rename }),

@@ -108,17 +108,15 @@ it("gives years of rides the time that a slow line needs, there and back, and a 
 it("a reply that broke off counts as none, also where the browser takes it for whole; an empty one and a proxy's failure are replies", async () => {
   const { account } = await signedIn({
     "GET /data/progress": async () => new Response('{"rev":1,"value":{"ri', { headers: { "Content-Type": "application/json" } }),
-    "POST /verify/send": [204],
+    "POST /verify/send": [202],
     "GET /me": async () => new Response("Bad gateway", { status: 502, headers: { "Content-Type": "application/json" } }),
   });
   expect([await account.getData("progress"), await account.sendVerifyMail(), await account.fetchMe()])
-    .toMatchObject([{ status: 0, error: "offline" }, { status: 204, data: null }, { status: 502, error: "server" }]);
+    .toMatchObject([{ status: 0, error: "offline" }, { ok: true, status: 202, data: null }, { status: 502, error: "server" }]);
 });
 
-it.each([
-  { what: "a network's sign-in page", answer: async () => new Response("<!doctype html>", { headers: { "Content-Type": "text/html" } }) },
-  { what: "a filter that sends nothing", answer: [200] },
-] as const)("takes nothing for done where $what has answered", async ({ answer }) => {
+it("takes nothing for done where a network's sign-in page has answered", async () => {
+  const answer = async () => new Response("<!doctype html>", { headers: { "Content-Type": "text/html" } });
   const { account } = await signedIn({ "PUT /data/settings": answer, "POST /verify/send": answer, "DELETE /me": answer });
   expect([await account.putData("settings", 1, {}), await account.sendVerifyMail(), await account.deleteAccount("vierzehn Kurbeln")])
     .toMatchObject(Array(3).fill({ ok: false, error: "bad_reply" }));

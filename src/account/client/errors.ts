@@ -23,15 +23,12 @@ export function errorCodeOf(status: number, body: unknown): ServiceErrorCode {
   const { error } = membersOf(body);
   if (typeof error === "string" && Object.hasOwn(serviceErrors, error)) return error as ServiceErrorCode;
   if (status >= 500) return "server";
-  // A page comes from a filter or a proxy, which says nothing about what the rider has typed.
-  return codesByStatus[status] ?? (typeof body === "string" ? "server" : "bad_request");
+  return codesByStatus[status] ?? "bad_request";
 }
 
 const codesByStatus: Partial<Record<number, ServiceErrorCode>> = {
   401: "unauthorized",
   404: "not_found",
-  // The line was too slow for a proxy.
-  408: "server",
   409: "conflict",
   413: "too_large",
   429: "rate_limited",

@@ -44,8 +44,7 @@ it.each([
   [400, { error: "weak_password" }, "weak_password"],
   [400, { error: "constructor" }, "bad_request"],
   [403, null, "bad_request"],
-  [403, "<html>", "server"],
-  [408, null, "server"],
+  [403, "<html>", "bad_request"],
   [409, [], "conflict"],
   [502, "<html>", "server"],
 ] as const)("status %i with %j is %s", (status, body, code) => expect(errorCodeOf(status, body)).toBe(code));

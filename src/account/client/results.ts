@@ -17,9 +17,7 @@ export function resultOf(reply: ServiceReply | null): ApiResult {
   if (!reply) return { ok: false, status: 0, error: "offline", data: null };
   const { status, data } = reply;
   if (status < 200 || status >= 300) return { ok: false, status, error: errorCodeOf(status, data), data };
-  // Without a body, the service says so: 204.
-  const isForeign = isPage(reply) || data === null && status !== 204;
-  return isForeign ? { ok: false, status, error: "bad_reply", data } : { ok: true, status, data };
+  return isPage(reply) ? { ok: false, status, error: "bad_reply", data } : { ok: true, status, data };
 }
 
 /** The service sends JSON or nothing. Pages where one signs in to a network, and filters, answer in its place, often as if all were well. */

@@ -113,6 +113,7 @@ it("signs out also while the service is slow to answer something else", async ()
   open({ me: { ...session.me, emailVerified: false } }, { "POST /konto/v1/verify/send": never });
   await button("Mail erneut senden").click();
   await button("Abmelden").click();
+  await expect.element(button("Bitte warten ...")).toBeVisible();
   await expect.poll(() => logout.mock.calls).toHaveLength(1);
   logout.mockRestore();
 });

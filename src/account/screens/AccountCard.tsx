@@ -52,7 +52,7 @@ export function AccountCard() {
         </AccountLine>
       )}
       <AccountLine label={translate("Auf diesem Gerät")}>
-        <button type="button" className="btn" onClick={() => void leaving.run(signOut)}>{translate("Abmelden")}</button>
+        <button type="button" className="btn" onClick={() => void leaving.run(signOut)}>{translate(leaving.isBusy ? "Bitte warten ..." : "Abmelden")}</button>
       </AccountLine>
 
       <div className="row account-foot">

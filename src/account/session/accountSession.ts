@@ -64,13 +64,13 @@ export function createAccountSession({ client, store, accounts, reloadApp, onCon
     const last = readLastOnline(store);
     const outcome = await client.refresh();
     const decision = sessionDecision(outcome, client.me, last, client.now());
-    if (decision.kind !== "signin" && decision.me.id === store.get(signedOutKey)) {
-      await endSession();
-      return setAccountState({ phase: "signin" });
-    }
     if (decision.kind === "signin") {
       if (outcome === "auth") writeLastOnline(store, null);
       return setAccountState({ phase: "signin", reason: decision.reason });
+    }
+    if (decision.me.id === store.get(signedOutKey)) {
+      await endSession();
+      return setAccountState({ phase: "signin" });
     }
     enterSignedIn(decision);
     if (decision.kind === "offline") recheckOffline();

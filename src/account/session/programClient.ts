@@ -13,7 +13,7 @@ export function accountPlatform(): ClientKind {
 const longestTurnMs = 20_000;
 
 /** One tab at a time changes the session: its refresh token is another one each time. */
-export async function withSessionLock<T>(change: () => Promise<T>): Promise<T> {
+export async function withRefreshLock<T>(change: () => Promise<T>): Promise<T> {
   let running: Promise<T> | undefined;
   try {
     return await navigator.locks.request("tarnwell-konto-erneuern", { signal: AbortSignal.timeout(longestTurnMs) }, () => running = change());
@@ -29,7 +29,7 @@ function createAccountClient(client: ClientKind): AccountClient {
     client,
     fetch: (url, init) => fetch(url, init),
     vault: vaultFor(client),
-    lock: withSessionLock,
+    lock: withRefreshLock,
   });
 }
 

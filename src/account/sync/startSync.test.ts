@@ -20,7 +20,7 @@ afterEach(() => { vi.useRealTimers(); });
 function device(documents: Record<string, { rev: number; value: unknown }> = {}, storage = new FakeStorage()) {
   const asked: string[] = [];
   const [onChange, onlineSignIn, connected, accountChanged] = [new Emitter(), new Emitter(), new Emitter(), new Emitter<AccountState>()];
-  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, delayMs: 0, room: Infinity, meanwhile: () => {} };
+  const state = { offline: false, isReachable: true, losesReplies: false, isReplaced: false, tellsRevision: true, delayMs: 0, room: Infinity, meanwhile: () => {} };
   const account: AccountState = { phase: "in", me: null, reason: "none", expired: false, offline: false };
   const holder = {
     settings: normaliseSettings(),
@@ -47,7 +47,7 @@ function device(documents: Record<string, { rev: number; value: unknown }> = {},
         const { rev, ...stored } = documents[key] ?? { rev: 0 };
         if (rev !== baseRev) return { ok: false, status: 409, error: "conflict", data: { rev, ...structuredClone(stored) } };
         documents[key] = { rev: rev + 1, value: structuredClone(value) };
-        return { ok: true, status: 200, data: { rev: rev + 1 } };
+        return { ok: true, status: 200, data: state.tellsRevision ? { rev: rev + 1 } : {} };
       }),
     },
     session: {
@@ -151,6 +151,10 @@ it("fetches everything only once on a slow line, and sends what has changed mean
   await pass(4500);
   change({ music: false });
   expect(await pass(30_000)).toEqual(["PUT settings 9"]);
+  // A second sign-in is no such change: another device may have stored something since.
+  onlineSignIn.emit();
+  onlineSignIn.emit();
+  expect(await pass(30_000)).toEqual(["GET settings", "GET rider", "GET settings", "GET rider"]);
   stop();
 });
 
@@ -172,6 +176,17 @@ it("tries again two minutes after a failure, with the connection, and before sig
   state.offline = false;
   await flush();
   expect(await pass()).toEqual(["PUT settings 2"]);
+  stop();
+});
+
+it("counts revisions by itself where the service tells none", async () => {
+  const { change, pass, state, stop } = device();
+  await pass();
+  state.tellsRevision = false;
+  change({ music: false });
+  expect(await pass(600_000)).toEqual(["PUT settings 1"]);
+  change({ music: true });
+  expect(await pass(600_000)).toEqual(["PUT settings 2"]);
   stop();
 });
 

@@ -84,10 +84,10 @@ export class SyncDocument<T = unknown> {
       this.#expect(local);
       const result = await this.#client.putData(key, rev, local);
       if (result.ok) {
-        const { rev: newRev } = membersOf(result.data);
         // Somebody else has answered, and nothing is stored.
-        if (typeof newRev !== "number") return "error";
-        this.#settle(newRev, local, hash);
+        if (!isPlainObject(result.data)) return "error";
+        const { rev: newRev } = result.data;
+        this.#settle(typeof newRev === "number" ? newRev : rev + 1, local, hash);
         return "ok";
       }
       if (result.status === 413) this.#tooLarge = hash;
@@ -148,8 +148,9 @@ export class SyncDocument<T = unknown> {
   }
 
   #hash(value: T): string {
-    const counted = { ...membersOf(this.#source.norm ? this.#source.norm(value) : value) };
-    if (!hasSameMembers(counted, this.#hashed.value)) this.#hashed = { value: counted, hash: canonicalHash(counted) };
+    const counted = this.#source.norm ? this.#source.norm(value) : value;
+    if (!isPlainObject(counted)) return canonicalHash(counted);
+    if (!hasSameMembers(counted, this.#hashed.value)) this.#hashed = { value: { ...counted }, hash: canonicalHash(counted) };
     return this.#hashed.hash;
   }
 }

@@ -29,7 +29,7 @@ export class SyncScheduler {
   }
 
   pushAll(): Promise<SyncOutcome> {
-    return this.#isPulled ? this.run(this.#push) : this.pullAll();
+    return this.#isPulled ? this.run(() => exchangeAll(this.#documents, (document) => document.push())) : this.pullAll();
   }
 
   /** Something has changed here. */
@@ -51,13 +51,15 @@ export class SyncScheduler {
 
   later(ms: number): void {
     clearTimeout(this.#timer);
-    // The next sign-in starts with a pull, which also sends what was due.
-    this.#timer = setTimeout(() => { if (this.#isOnline()) void this.pushAll(); }, ms);
+    this.#timer = setTimeout(() => {
+      // What has just arrived counts as a change, too: on a slow line, years of rides would be fetched again.
+      if (this.#running) this.later(this.delayMs);
+      // The next sign-in starts with a pull, which also sends what was due.
+      else if (this.#isOnline()) void this.pushAll();
+    }, ms);
   }
 
-  readonly #push: Job = () => exchangeAll(this.#documents, (document) => document.push());
-
-  /** While a job runs, another one only makes it send once more what has changed. */
+  /** While a job runs, another one only makes it run once more. */
   run(job: Job): Promise<SyncOutcome> {
     if (this.#running) this.#isAsked = true;
     this.#running ??= this.#repeat(job).finally(() => { this.#running = undefined; });
@@ -65,13 +67,11 @@ export class SyncScheduler {
   }
 
   async #repeat(job: Job): Promise<SyncOutcome> {
-    this.#isAsked = false;
-    let outcome = await job();
-    // Without fetching years of rides again, which takes minutes on a slow line.
-    while (this.#isAsked && outcome === "ok" && !this.#isStopped) {
+    let outcome: SyncOutcome;
+    do {
       this.#isAsked = false;
-      outcome = await this.#push();
-    }
+      outcome = await job();
+    } while (this.#isAsked && outcome === "ok" && !this.#isStopped);
     if ((outcome === "offline" || outcome === "error") && !this.#isStopped) this.later(this.retryMs);
     return outcome;
   }
