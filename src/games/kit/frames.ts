@@ -5,8 +5,8 @@ const [fullCap, reducedCap] = [2, 1.5];
 /** Nobody plays by pictures that take longer. */
 export const slowestFrameS = 0.5;
 
-/** How much time the next frame may let pass, after one that let `passedS` pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
-export const longestFrameS = (passedS: number): number => clamp(2 * passedS, 0.1, slowestFrameS);
+/** How much time a frame of `tookS` may let pass, after one that let `passedS` pass: a machine that is always slow keeps time with legs and music, and a standstill moves a game by a tenth of a second. */
+export const longestFrameS = (passedS: number, tookS = 0): number => tookS > slowestFrameS ? 0.1 : clamp(2 * passedS, 0.1, slowestFrameS);
 
 /** Few cores or little memory. */
 export const isWeakDevice = (cores: number, memoryGb: number): boolean => cores >= 1 && cores <= 4 || memoryGb > 0 && memoryGb <= 2;

@@ -21,7 +21,7 @@ export function ResultCard({ run, result, onLeave }: Props) {
   const { calm } = result;
   const fromS = revealS(calm);
   useEffect(() => {
-    const request = requestAnimationFrame(() => run.settle());
+    const request = requestAnimationFrame(() => run.beginReveal());
     return () => cancelAnimationFrame(request);
   }, [run]);
   return (

@@ -66,7 +66,7 @@ it.each([
   expect(run.session!.time - time).toBeCloseTo(0.1, 1);
   // Nor does the game jump when the next picture is late, too.
   frame(5000);
-  expect(run.session!.time - time).toBeCloseTo(0.3, 1);
+  expect(run.session!.time - time).toBeCloseTo(0.2, 1);
   close();
 });
 
@@ -76,8 +76,8 @@ it("paints a backdrop for half of each long frame, so that slow phones start soo
     ...tinyGame,
     create: (cfg) => Object.defineProperty(Object.create(tinyGame.create(cfg)) as GameSession, "prepare", { value: (_: GameCanvas, budgetMs: number) => budgets.push(budgetMs) < 0 }),
   });
-  for (const ms of [16, 16, 150, 300, 9000]) frame(ms);
-  expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 100, 200]);
+  for (const ms of [16, 16, 150, 300, 400, 9000]) frame(ms);
+  expect(budgets.slice(1).map(Math.round)).toEqual([40, 50, 100, 200, 50]);
   close();
 });
 

@@ -8,10 +8,8 @@ import { frameDeltaS } from "../kit/numbers";
 import type { GameCanvas, GameSession, GameView } from "../records";
 import type { StageRun } from "./stageRun";
 
-/** For painting backdrops, in each frame: so long at least, and as large a share of a slow machine's long ones, which would paint for minutes otherwise. */
-interface PaintBudget { leastMs: number; share: number }
-/** Behind the intro others want to move too, before the start everybody waits. */
-const [calmBudget, urgentBudget]: readonly PaintBudget[] = [{ leastMs: 6, share: 0.25 }, { leastMs: 40, share: 0.5 }];
+/** For painting backdrops, in each frame: so long at least, and as large a share of a slow machine's long ones, which would paint for minutes otherwise. Behind the intro others want to move too, before the start everybody waits. */
+const [calmBudget, urgentBudget] = [{ leastMs: 6, share: 0.25 }, { leastMs: 40, share: 0.5 }];
 
 /** Lets a game run and draws it, for as long as its stage is there. */
 export class GameFrameLoop {
@@ -62,7 +60,7 @@ export class GameFrameLoop {
   #frame(ctx: CanvasRenderingContext2D, nowMs: number): void {
     const { run } = this;
     const rawMs = nowMs - this.#lastMs;
-    const dt = this.#passedS = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#passedS));
+    const dt = this.#passedS = frameDeltaS(nowMs, this.#lastMs, longestFrameS(this.#passedS, rawMs / 1000));
     this.#lastMs = nowMs;
     const beganMs = performance.now();
     this.#lookAround(dt);

@@ -80,7 +80,7 @@ it("takes presses for the game until its result shows, however late a slow phone
   run.start();
   pass(run, 35);
   expect([run.phase, run.isSettling]).toEqual(["result", false]);
-  run.settle();
+  run.beginReveal();
   vi.advanceTimersByTime(1700);
   expect(run.isSettling).toBe(true);
   vi.advanceTimersByTime(200);

@@ -57,7 +57,7 @@ export class StageRun {
   #best: number | null = null;
   #game: RiddenGame | null = null;
   #preview: GameSession | null = null;
-  #endedMs = -Infinity;
+  #revealAtMs = -Infinity;
   #hushing: ReturnType<typeof setTimeout> | undefined;
   readonly #parts: StageParts;
 
@@ -78,10 +78,10 @@ export class StageRun {
     return hasButtons || !matchMedia("(any-pointer: fine)").matches ? "buttons" : "keys";
   }
   /** Whoever still hammers a button as the game ends means the game, not the card that is about to come up. */
-  get isSettling(): boolean { return this.phase === "result" && this.#parts.steadyMs() - this.#endedMs < 1000 * revealS(this.result?.calm ?? true); }
+  get isSettling(): boolean { return this.phase === "result" && this.#parts.steadyMs() - this.#revealAtMs < 1000 * revealS(this.result?.calm ?? true); }
 
   /** The result's card is there. A slow phone needs a moment for it, and its reveal begins only then. */
-  settle(): void { this.#endedMs = this.#parts.steadyMs(); }
+  beginReveal(): void { this.#revealAtMs = this.#parts.steadyMs(); }
 
   /** Comes to life. The function that comes back ends whatever is going on. */
   open(): Unsubscribe {
@@ -220,7 +220,7 @@ export class StageRun {
     game.end();
     this.result = keepResult(this.def, game.session, wallMs(), this.calm);
     this.scores = this.result.list;
-    this.settle();
+    this.beginReveal();
     this.#enter("result");
     playResult(sound, this.result.isRecord, this.result.stars ?? 0, this.calm);
     this.#hushing = setTimeout(() => sound.setLive(false), (revealS(this.calm) + 2) * 1000);
