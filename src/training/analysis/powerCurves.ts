@@ -41,15 +41,20 @@ export class PowerCurves {
     const ids = new Set(rides.map(({ id }) => id));
     /** Also what can't be read, and what a full storage doesn't take. */
     const worked = new Map<string, Curve | null>();
-    let stored = this.#read();
-    const missing = () => rides.filter(({ id }) => !stored.has(id) && !worked.has(id));
-    const gone = () => [...stored.keys()].filter((id) => !ids.has(id));
-    while (missing().length + gone().length > 0) {
-      // Years of rides take a slow machine minutes. Whoever leaves before goes on from here, and whoever asks meanwhile needn't wait for all of them.
+    for (let stored = this.#read(); ;) {
+      const missing = rides.filter(({ id }) => !stored.has(id) && !worked.has(id));
+      const gone = [...stored.keys()].filter((id) => !ids.has(id));
+      if (missing.length + gone.length === 0) {
+        return rides.flatMap(({ id, startedAt, ftpW, durationS }) => {
+          const curve = stored.get(id) ?? worked.get(id);
+          return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
+        });
+      }
+      // Years of rides take a slow machine minutes. Whoever leaves before goes on from here, and whoever deletes a ride meanwhile needn't wait for all of them.
       stored = await this.#change(async (known) => {
-        for (const id of gone()) known.delete(id);
+        for (const id of gone) known.delete(id);
         const endMs = this.steadyMs() + portionMs;
-        for (const { id } of missing()) {
+        for (const { id } of missing) {
           const curve = known.get(id) ?? await this.#work(id);
           worked.set(id, curve);
           if (curve) known.set(id, curve);
@@ -57,10 +62,6 @@ export class PowerCurves {
         }
       });
     }
-    return rides.flatMap(({ id, startedAt, ftpW, durationS }) => {
-      const curve = stored.get(id) ?? worked.get(id);
-      return curve ? [{ id, startedAt, ftpW, durationS, ...curve }] : [];
-    });
   }
 
   async drop(id: string): Promise<void> {
