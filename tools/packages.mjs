@@ -24,10 +24,12 @@ function areInstalled(folder) {
 function installPackages(folder) {
   console.log("Installing packages ...");
   const npm = process.env.npm_execpath;
-  const args = ["ci", "--loglevel=error"];
+  // Some machines have npm leave these out, as with NODE_ENV "production", and builds need them.
+  const args = ["ci", "--include=dev", "--include=optional", "--loglevel=error"];
   const done = npm ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
     : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
-  if (done.status === 0) return waitForLinter(folder);
+  // Without a connection, the npm that comes with Node 20 also ends as if all were well, but leaves no notes.
+  if (done.status === 0 && readNotes(folder)) return waitForLinter(folder);
   console.error(`${done.stdout}${done.stderr}\nThe packages could not be installed.`);
   process.exit(1);
 }

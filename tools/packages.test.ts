@@ -15,7 +15,7 @@ it.each<{ installed: string; packages: Record<string, { version: string }>; comp
   expect(isComplete({ packages }, lock)).toBe(complete);
 });
 
-it("installs them again when a power cut has left npm's notes empty", () => {
+it("installs them again when a power cut has left npm's notes empty, and believes npm only when it has written new ones", () => {
   const folder = mkdtempSync(join(tmpdir(), "packages-"));
   onTestFinished(() => { rmSync(folder, { recursive: true }); });
   mkdirSync(join(folder, "node_modules"));
@@ -23,6 +23,7 @@ it("installs them again when a power cut has left npm's notes empty", () => {
   writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
   writeFileSync(join(folder, "npm.cjs"), `require("node:fs").writeFileSync("asked.txt", process.argv[2])`);
   const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
-  spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") }, stdio: "inherit" });
+  const { status } = spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") } });
   expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
+  expect(status).toBe(1);
 });
