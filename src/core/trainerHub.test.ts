@@ -103,6 +103,14 @@ it("starts gently when watts are to be held right after a stop, though the train
   expect(Math.max(...await ride(6, { ...standing, powerW: 40 }))).toBeLessThan(80);
 });
 
+it("raises watts only once the legs turn again after a short pause: the wheel still rolls", async () => {
+  await ride(8);
+  await ride(40, { ...standing, speedKmh: 18 });
+  hub.setTarget({ kind: "erg", watts: 250 });
+  expect(await ride(8, { ...standing, speedKmh: 12 })).toEqual([40]);
+  expect((await ride(8)).at(-1)).toBe(250);
+});
+
 it("starts gently on a road where shifting changes watts", async () => {
   hub.applySettings({ ...defaultSettings, shiftMethod: "erg" });
   await ride(10, standing);

@@ -86,11 +86,16 @@ export class CommandPacer {
     if (wish.kind === "resistance") return wish;
     // Coming from a grade, or from the free ride of a hidden page, full watts at once would be a wall.
     if (this.#lastSent && this.#lastSent.command.kind !== "erg") this.#rampFromPower();
-    return { ...wish, watts: Math.round(clampErgWatts(this.#watts.step(wish.watts, stepS), this.#limits)) };
+    const { lastSampleAt, powerW, cadenceRpm } = this.#live;
+    const { minErgWatt } = this.#limits;
+    // Watts that rise before the legs turn would brake a rolling wheel to a stand.
+    const areAwaitingLegs = this.#watts.current === minErgWatt && lastSampleAt > 0 && powerW < 5 && cadenceRpm < 5;
+    const watts = this.#watts.step(areAwaitingLegs ? minErgWatt : wish.watts, stepS);
+    return { ...wish, watts: Math.round(clampErgWatts(watts, this.#limits)) };
   }
 
   #rampFromPower(): void {
-    this.#watts.reset(this.#live.powerW || this.#limits.minErgWatt);
+    this.#watts.reset(Math.max(this.#live.powerW, this.#limits.minErgWatt));
   }
 
   #note(command: TrainerCommand | null): void {

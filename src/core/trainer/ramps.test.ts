@@ -38,12 +38,14 @@ it.each([
   { legs: "get going again within 3 s", forS: 2.5, cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 1 },
   { legs: "rest, and the trainer lets their cadence fade", forS: 5, cadenceRpm: 20, speedKmh: 18, holdsWatts: true, factor: 1 },
   { legs: "crawl on a bike whose speed comes from the watts", forS: 6, cadenceRpm: 20, speedKmh: 28, holdsWatts: true, factor: 0 },
+  { legs: "crawl on a trainer that reports no cadence", cadenceSource: "estimate" as const, powerW: 200, cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 0 },
+  { legs: "turn lightly there, in an easy gear", cadenceSource: "estimate" as const, powerW: 100, cadenceRpm: 20, speedKmh: 6, holdsWatts: true, factor: 1 },
   { legs: "crawl up a road", cadenceRpm: 20, speedKmh: 6, holdsWatts: false, factor: 1 },
   { legs: "turn slowly for their strength", cadenceRpm: 40, speedKmh: 12, holdsWatts: true, factor: 1 },
   { legs: "rest for a moment in held watts", cadenceRpm: 0, speedKmh: 12, holdsWatts: true, factor: 1 },
-])("launches anew only where legs would be stuck: they $legs", ({ forS = 3, cadenceRpm, speedKmh, holdsWatts, factor }) => {
+])("launches anew only where legs would be stuck: they $legs", ({ forS = 3, cadenceSource = null, powerW = 0, cadenceRpm, speedKmh, holdsWatts, factor }) => {
   const ramp = new LaunchRamp();
-  const live = { ...new LiveTracker().values, cadenceRpm, trainerSpeedKmh: speedKmh };
+  const live = { ...new LiveTracker().values, cadenceSource, powerW, cadenceRpm, trainerSpeedKmh: speedKmh };
   for (let s = 0; s < forS; s += 0.25) {
     if (holdsWatts) ramp.follow(0.25, legsAtWatts(live));
     else ramp.update(0.25, cadenceRpm, speedKmh);

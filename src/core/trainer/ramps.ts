@@ -31,8 +31,10 @@ const legsLaunchAfterS = { ride: Infinity, stand: 2, areStuck: 3, mayRest: 6 };
 
 /** Stuck legs start anew like after a stop. */
 export function legsAtWatts({ powerW, cadenceRpm, cadenceSource, trainerSpeedKmh }: LiveValues): keyof typeof legsLaunchAfterS {
-  // Who gives power rides, also where a sensor misses it. An estimated cadence may be half the real one, in another gear.
-  if (cadenceRpm < 5 || cadenceSource === "estimate") return powerW < 5 && trainerSpeedKmh < 3 ? "stand" : "ride";
+  // Who gives power rides, also where a sensor misses it.
+  if (cadenceRpm < 5) return powerW < 5 && trainerSpeedKmh < 3 ? "stand" : "ride";
+  // An estimated cadence may be half the real one, in another gear. So only very slow legs are stuck there, and only those that press with 60 Nm.
+  if (cadenceSource === "estimate") return cadenceRpm < 23 && powerW > 6 * cadenceRpm ? "areStuck" : "ride";
   if (cadenceRpm >= freeLegsRpm) return "ride";
   // Legs at rest often read as slow ones for some seconds, but then the wheel is faster than those could make it.
   return trainerSpeedKmh > 0.5 * cadenceRpm ? "mayRest" : "areStuck";
