@@ -1,4 +1,5 @@
-import { materialPatch } from "./shaderPatch";
+import type { IUniform } from "three";
+import { materialPatch, type PatchedShader } from "./shaderPatch";
 
 /** What hides the sun also hides the bright sky around it: `behindSun` tells where it does, from 0 to 1. Works on materials with sun shadows, once their light is known. */
 export const behindSunChunk = /* glsl */`
@@ -15,10 +16,29 @@ export const hideSky = (share: string): string => /* glsl */`{${behindSunChunk}
 /** How much of it the ground loses: else a shadow on grass or sand would be as good as none. */
 export const groundHidden = "0.45";
 
+/** How much light the shade of grass and earth has at least, as a share of what the sun gives them; 0 where no bright sun shines. */
+export const leastShade: IUniform<number> = { value: 0 };
+
+/** Eyes get used to the shade beside bright sun and film doesn't: it would show dark ground black there. Pale ground is seen anyway. */
+export function lightenShade({ fragment, uniforms }: PatchedShader): void {
+  uniforms.uLeastShade = leastShade;
+  fragment.declare("uniform float uLeastShade;");
+  fragment.before("vec3 totalDiffuse =", /* glsl */`
+#if NUM_DIR_LIGHT_SHADOWS > 0
+if ( uLeastShade > 0.0 ) {
+  vec3 albedo = BRDF_Lambert( diffuseColor.rgb );
+  vec3 sunlit = luminance( directionalLights[ 0 ].color ) * saturate( dot( directionalLights[ 0 ].direction, viewMatrix[ 1 ].xyz ) ) * albedo;
+  float inShade = 1.0 - smoothstep( 0.0, 0.25, reflectedLight.directDiffuse.g / max( directionalLights[ 0 ].color.g * albedo.g, 0.0001 ) );
+  reflectedLight.indirectDiffuse = max( reflectedLight.indirectDiffuse, uLeastShade * inShade * exp( -4.0 * luminance( sunlit ) ) * vec3( 0.82, 1.0, 1.05 ) * sunlit );
+}
+#endif`);
+}
+
 /** For what lies flat on the ground: shadows are as dark there as beside it. People walk on footpaths, where only the upper half of theirs was seen, beyond the edge. */
 export const shadeAsGround = materialPatch("shadows as on the ground", {
   key: "-ground-shade",
-  edit({ fragment }) {
-    fragment.after("#include <aomap_fragment>", `#if NUM_DIR_LIGHT_SHADOWS > 0\n${hideSky(groundHidden)}\n#endif`);
+  edit(shader) {
+    shader.fragment.after("#include <aomap_fragment>", `#if NUM_DIR_LIGHT_SHADOWS > 0\n${hideSky(groundHidden)}\n#endif`);
+    lightenShade(shader);
   },
 });

@@ -36,7 +36,8 @@ const pixelBlur = (blur: string) => /* glsl */`
     vec3 down = radii * dFdy( vDirectionalShadowCoord[ 0 ].xyz );
     mat2x3 overPixel = mat2x3( right / min( 1.0, length( right.xy ) + 0.001 ), down / min( 1.0, length( down.xy ) + 0.001 ) );`;
 
-const shadowOf = (i: string, blur: string, bias = "1.0") => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
+/** What comes through of the sun, by its map `i`. */
+export const shadowOf = (i: string, blur: string, bias = "1.0") => `getShadow( directionalShadowMap[ ${i} ], directionalLightShadows[ ${i} ].shadowMapSize, `
   + `directionalLightShadows[ ${i} ].shadowIntensity, ${bias} * directionalLightShadows[ ${i} ].shadowBias, ${blur} * directionalLightShadows[ ${i} ].shadowRadius, vDirectionalShadowCoord[ ${i} ] )`;
 
 /** Crowns and roofs are far above the ground, and the sun isn't a point: their shadows have soft edges. Told in biases of the far map, it is about 3 m of height. */

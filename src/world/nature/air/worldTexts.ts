@@ -3,6 +3,7 @@ import type { LinearColour } from "../../../core/colour";
 import { clamp } from "../../../core/numbers";
 import type { ThemePreset } from "../../records";
 import { roadShade } from "../../shaders/footShadow";
+import { leastShade } from "../../shaders/hiddenSky";
 import { dryFloor, patchSunShadows, sunspots, wetFloor } from "../../shaders/sunShadowChunk";
 import { patchVertexColours } from "../../shaders/vertexColours";
 import type { WeatherLighting } from "../weather/records";
@@ -46,6 +47,8 @@ export function installWorldTexts({ theme, lighting, sunDir, hazeRise, baseY, is
   roadShade.value = snow ? 0.2 : 0;
   const isSharp = !replaceSky || weather === "sun" && lighting.sunElev > 0;
   sunspots.value = isSharp ? 1 : 0;
+  // In snow, the tones are lightened already.
+  leastShade.value = isSharp && !snow ? 0.65 : 0;
   const restoreSunShadows = patchSunShadows({ floor: weather === "rain" || weather === "snow" || weather === "fog" ? wetFloor : dryFloor, isSharp });
   const restoreVertexColours = patchVertexColours();
   // The fog's text is made of it.

@@ -207,8 +207,14 @@ rbSkin = rbHair( rbSkin, rbC - ${vec([...head])}, rbEye );
 if ( rbC.y < 0.075 || rbLash > 0.5 && dot( rbTexel, vec3( 1.0 / 3.0 ) ) > 0.35 ) discard;`;
 }
 
-/** Light that has been under bare skin comes back warmer. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts. */
+/**
+ * Light that has been under bare skin comes back warmer. Where what sunlit land throws up is yellow by itself, arms and legs lose some of that colour, or they would
+ * be neon orange. Tight cloth catches the sky's where it turns away: so one sees the form of dark shorts.
+ */
 export const skinGlow = /* glsl */`
-reflectedLight.indirectSpecular += 0.12 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * ( irradiance + iblIrradiance ) * RECIPROCAL_PI;
+vec3 rbAround = irradiance + iblIrradiance;
+reflectedLight.indirectSpecular += 0.12 * rbLycra * pow( 1.0 - clamp( dot( normal, normalize( vViewPosition ) ), 0.0, 1.0 ), 2.5 ) * rbAround * RECIPROCAL_PI;
 reflectedLight.indirectDiffuse *= mix( vec3( 1.0 ), vec3( 1.1, 0.95, 0.9 ), rbBare );
+float rbYellow = clamp( 1.0 - rbAround.b / max( luminance( rbAround ), 0.0001 ), 0.0, 0.4 );
+reflectedLight.indirectDiffuse = mix( reflectedLight.indirectDiffuse, vec3( luminance( reflectedLight.indirectDiffuse ) ), rbYellow * rbBare );
 reflectedLight.directDiffuse *= mix( vec3( 1.0 ), vec3( 1.04, 0.99, 0.96 ), rbBare );`;

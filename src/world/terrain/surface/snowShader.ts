@@ -1,3 +1,6 @@
+import { groundHidden } from "../../shaders/hiddenSky";
+import { shadowOf } from "../../shaders/sunShadowChunk";
+
 /** `snowDrifts(at, pixelM)`: how drifts rise along each axis of the world, 0 where they are hardly wider than a pixel. Needs `rockNoise`. */
 export const snowDeclarations = /* glsl */`
 vec3 snowDrifts( vec3 at, float pixelM ) {
@@ -47,9 +50,14 @@ export const ploughedColour = /* glsl */`
 /** Belongs behind the ground's shade. Loose snow passes light on: the sharp shadow of a rider that climbs its bank would look like a fold in it. */
 export const ploughedLight = /* glsl */`
 #if defined( WORLD_PHOTO ) && NUM_DIR_LIGHTS > 0
-  reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, ploughed * vec3( 0.13, 0.15, 0.18 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
+  // Where a house or a wood hides the sun, it is as dark as the snow beside it. The wide map hardly knows riders.
+  float shaded = 0.0;
+  #if defined( USE_SHADOWMAP ) && NUM_DIR_LIGHT_SHADOWS > 0
+    if ( ploughed > 0.0 ) shaded = 1.0 - ${shadowOf("NUM_DIR_LIGHT_SHADOWS - 1", "2.5")};
+  #endif
+  reflectedLight.directDiffuse = max( reflectedLight.directDiffuse, ploughed * ( 1.0 - shaded ) * vec3( 0.13, 0.15, 0.18 ) * directionalLights[ 0 ].color * BRDF_Lambert( diffuseColor.rgb ) );
   // All clods see as much of the sky: those in a shadow would have sharp borders to those that merely turn away from the sun.
-  reflectedLight.indirectDiffuse *= mix( 1.0, 0.78 / ( 1.0 - hiddenSky ), ploughed );
+  reflectedLight.indirectDiffuse *= mix( 1.0, mix( 0.78, 1.0 - ${groundHidden}, shaded ) / ( 1.0 - hiddenSky ), ploughed );
 #endif`;
 
 /** Belongs behind the ground's colours, where `snowW` is worked out. */

@@ -2,6 +2,7 @@ import { Color, DataTexture, type IUniform, MeshStandardMaterial, SRGBColorSpace
 import { Disposer } from "../../../core/disposer";
 import type { Circle, ThemePreset } from "../../records";
 import { themePresets } from "../../routes/themes";
+import { lightenShade } from "../../shaders/hiddenSky";
 import { materialPatch } from "../../shaders/shaderPatch";
 import { hasLawns, hasMeadows, hasPasture, sandPhotoWeight } from "../meadows";
 import { addCoarserForm } from "../tiles/coarserForm";
@@ -76,6 +77,7 @@ vNormalMapUv = ( ( mat3( modelMatrix ) * position ).xz + mod( modelMatrix[ 3 ].x
     fragment.after("#include <normal_fragment_maps>", groundNormal + (hasSnow ? snowNormal : "") + farRockNormal);
     fragment.after("#include <lights_physical_fragment>", groundShine);
     fragment.after("#include <aomap_fragment>", groundShade + (hasSnow ? ploughedLight : ""));
+    lightenShade(shader);
   },
   samples() {
     const texture = new DataTexture(new Uint8Array(4));
