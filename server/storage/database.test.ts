@@ -6,6 +6,8 @@ import Libsql from "libsql";
 import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
 import { removeDatabase } from "../../tests/tools/removeDatabase";
 import { openDatabase, type Database } from "./database";
+import { migrations } from "./migrations";
+import { hashText } from "./tokens";
 
 let folder: string;
 const opened: Database[] = [];
@@ -117,6 +119,11 @@ it.runIf(process.getuid)("lets no other user of the machine read it, also one th
   await chmod(join(data, "rides.db"), 0o644);
   open([riders]).prepare("INSERT INTO riders (name) VALUES ('Ada')").run();
   expect(await files()).toEqual(["600", "600", "600"]);
+});
+
+it("leaves migrations as they were released", () => {
+  expect(migrations.map((sql) => hashText(sql).slice(0, 8)), "Databases have run these, and won't again: a change goes into a new migration at the end, and its hash to the end here")
+    .toEqual(["i4MOGqF-", "VgyycYRs"]);
 });
 
 it("opens on Windows, where files have no owner", () => {

@@ -4,6 +4,7 @@ import type { SocketRoute } from "../../http/acceptSockets";
 import { Limit, networkOf } from "../../http/limit";
 import { keptForMs } from "../keptFor";
 import { parseClientMessage } from "../../../src/online/groups/protocol/clientMessages";
+import type { ServiceMessage } from "../../../src/online/groups/protocol/messages";
 import { randomLetters } from "../../storage/tokens";
 import { Room, roomAddress, type Member, type RoomOptions, type RoomPlan, type Seat } from "./room";
 
@@ -119,7 +120,7 @@ export class LiveRides {
       // Over a slow line, what riders tell of themselves comes in time, and their answers to pings too late.
       hear();
       if (message.t === "tm") {
-        seat.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() }));
+        seat.send(JSON.stringify({ t: "tm", c: message.c, s: this.#options.nowMs() } satisfies ServiceMessage));
       } else if (message.t === "reg") {
         this.#options.lobby.register(message.e, message.k, message.on, address);
       } else if (message.t === "q") {
@@ -132,7 +133,7 @@ export class LiveRides {
         const plan = await this.#options.planOf(message.room, address);
         if (socket.readyState !== socket.OPEN) return;
         if (typeof plan !== "string") seated = this.#seat(seat, networkOf(address), plan, message);
-        if (!seated) seat.send(JSON.stringify({ t: plan === "end" ? plan : "full" }));
+        if (!seated) seat.send(JSON.stringify({ t: plan === "end" ? plan : "full" } satisfies ServiceMessage));
       } else {
         seated?.room.take(seated.member, message);
       }
@@ -153,7 +154,7 @@ export class LiveRides {
       this.#turns.reduce((least, turn) => turn.size < least.size ? turn : least).add(room);
     }
     const member: Member = { id: newPeerId(), name, bike, network, seat, row: "", rowAtMs: 0, distanceM: 0, saysAgainMs: 0 };
-    seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 }));
+    seat.send(JSON.stringify({ t: "hi", id: member.id, now: this.#options.nowMs(), f: 1 } satisfies ServiceMessage));
     room.join(member);
     this.#ticking ??= setInterval(() => this.tick(), rowsEveryMs / turns);
     return { room, member };

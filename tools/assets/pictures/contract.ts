@@ -1,5 +1,6 @@
 import sharp from "sharp";
 import { introMotion } from "../../../src/app/intro/introMotion";
+import { gameCatalog } from "../../../src/games/screens/gameCatalog";
 import { illustrationAspect } from "../../../src/ui/illustrations";
 import { routeCatalog } from "../../../src/world/routes/catalog";
 import type { Contract } from "../contract";
@@ -9,7 +10,7 @@ const illustrations = [
   "gruppen/einladen", "gruppen/leer", "gruppen/verbinden", "gruppen/wartebereich", "gruppen/ziel", "hintergrund/app",
   "hinweise/geraete-leer", "hinweise/offline", "hinweise/training-fertig", "hinweise/verlauf-leer",
   "home/einstellungen", "home/gruppenfahrten", "home/mitfahren", "profil/frau", "profil/mann",
-  "spiele/avalanche", "spiele/beat", "spiele/flight", "spiele/sprint",
+  ...gameCatalog.map(({ id }) => `spiele/${id}`),
   ...routeCatalog.map(({ id }) => `strecken/${id}`),
 ];
 

@@ -65,7 +65,16 @@ export function cueForEvent(event: RideEvent): SoundCue | null {
     case "draftFound": return makeCue("draftFound");
     case "interval": return makeCue(event.ok ? "intervalOk" : "intervalDone");
     case "points": return event.n > 0 ? makeCue("points", { n: event.n }) : null;
-    default: return null;
+    case "countdown":
+    case "go":
+    case "pickup":
+    case "boost":
+    case "lastLap":
+    case "finish":
+    case "markStart":
+    case "egg":
+    case "aheadOfBest": return null;
+    default: return event satisfies never;
   }
 }
 

@@ -8,6 +8,10 @@ export type PeerRow = GroupRow & { id: string };
 
 export interface LobbyCount { event: string; registered: number; present: number }
 
+/**
+ * Each side leaves out what it doesn't know: a new kind of message leaves older pages and apps in their rides, and needs no new `v`.
+ * The service's `f` tells what it hands on, greetings and phrases from 1 on: raise it where programs must know before they offer something.
+ */
 export type ClientMessage =
   | { t: "hi"; v: 1; room: string; name: string; b?: string; f: 1 }
   | { t: "tm"; c: number }
