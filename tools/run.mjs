@@ -27,7 +27,12 @@ const commands = {
     await ensureBuilds({ always: true });
   },
   async check() {
-    await Promise.all([checkImports(), packageCommand("oxlint", ["--type-aware", "--type-check"])]);
+    const linted = packageCommand("oxlint", ["--type-aware", "--type-check"]);
+    const { importFaults, readSources } = await import("./imports.mjs");
+    const faults = importFaults(readSources());
+    // Told last: below them, the linter would say that there are no errors.
+    await linted;
+    if (faults.length > 0) fail(faults.join("\n"));
   },
   async test() {
     const { ensureChromium } = await import("./chromium.mjs");
@@ -64,12 +69,6 @@ const commands = {
   assets: () => tool("assets/make"),
   "assets:look": () => tool("assets/look"),
 };
-
-async function checkImports() {
-  const { importFaults, readSources } = await import("./imports.mjs");
-  const faults = importFaults(readSources());
-  if (faults.length > 0) fail(`${faults.join("\n")}\n`);
-}
 
 /** Runs a tool that is written in TypeScript, which Node 20 can't read itself. @param {string} tool */
 async function tool(tool) {
