@@ -10,7 +10,7 @@ import { recorded } from "../kit/recorded";
 import { ball, blended, limb, mirrored } from "../kit/shapes";
 import { type Bone, type Clip, weightsByDistance } from "../kit/skeleton";
 import type { Point } from "../kit/vectors";
-import { nod } from "./clips";
+import { nod, turns } from "./clips";
 import type { Place } from "./form";
 
 type Knot = readonly [y: number, z: number, radius: number];
@@ -113,8 +113,6 @@ function birdParts(form: BirdForm): Part[] {
     part("auge", [0x0d0b0a, 0x2a2220], joined(...eyes)), part("kamm", [0x6d1712, 0xb52c22, 0xd6564a], joined(...red)),
   ].filter(({ mesh }) => mesh.indices.length > 0);
 }
-
-const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
 /** A long neck has several, to bend in a curve. */
 const neckJoints = (dip: readonly number[]) => dip.slice(1).map((_, i) => i === 0 ? "neck" : `neck_${i + 1}`);

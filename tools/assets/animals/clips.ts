@@ -9,7 +9,7 @@ import { headOf } from "./body";
 import type { QuadrupedForm } from "./form";
 
 const right = new Vector3(1, 0, 0);
-const turns = (share: number) => Math.sin(share * 2 * Math.PI);
+export const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
 /** Rises and falls again between two shares of a clip. */
 const during = (from: number, to: number, share: number, edge = 0.04) => smoothStep(from, from + edge, share) * smoothStep(to, to - edge, share);

@@ -14,8 +14,8 @@ import type { Ramp } from "../kit/ramp";
 import { recorded } from "../kit/recorded";
 import { blended, limb } from "../kit/shapes";
 import { type Bone, type Clip, type Reach, weightsByDistance } from "../kit/skeleton";
-import { minus, type Point } from "../kit/vectors";
-import { nod } from "./clips";
+import { minus, mixed, type Point } from "../kit/vectors";
+import { nod, turns } from "./clips";
 
 /** Where a wing is cut across: out from the middle, up, and its front and rear edge. */
 type Rib = readonly [x: number, y: number, front: number, rear: number];
@@ -145,10 +145,6 @@ function feathers(name: string, { wing, tip, fingers, girth, beak, tail: [end, h
   pole(structure, "schnabel", [0, girth * 1.3, 0.82 * beak], [0, girth * 1.1, beak], girth * 0.26, girth * 0.05, 4);
   return structure.parts();
 }
-
-const mixed = (from: Point, to: Point, share: number): Point => [lerp(from[0], to[0], share), lerp(from[1], to[1], share), lerp(from[2], to[2], share)];
-
-const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
 function flyingClips(bones: readonly Bone[], { beatS, girth, tip, lean = 0, wing: [shoulder] }: GliderForm, names: readonly AnimalClip[]): Clip[] {
   const bird = Puppet.of(bones);

@@ -10,7 +10,7 @@ import { recorded } from "../kit/recorded";
 import { ball, blended, limb, mirrored } from "../kit/shapes";
 import { type Bone, type Clip, type Reach, weightsByDistance } from "../kit/skeleton";
 import type { Point } from "../kit/vectors";
-import { nod } from "./clips";
+import { nod, turns } from "./clips";
 import type { Coat } from "./form";
 
 type Knot = readonly [y: number, z: number, radius: number];
@@ -103,8 +103,6 @@ function restingParts({ body, head, nose, ears = 0, limbs, tail, feet, coat }: R
     { material: feet.material, paint: { ramp: coat.horn }, mesh: joined(...flat) }, { material: "auge", paint: { ramp: [0x0d0b0a, 0x2a2220] }, mesh: joined(...eyes) },
   ].filter(({ mesh }) => mesh.indices.length > 0));
 }
-
-const turns = (share: number) => Math.sin(share * 2 * Math.PI);
 
 /** Looks about for long, and bows to eat. */
 function restingClips(bones: readonly Bone[], { bow }: RestingForm, names: readonly AnimalClip[]): Clip[] {

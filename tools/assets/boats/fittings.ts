@@ -1,8 +1,7 @@
-import { lerp } from "../../../src/core/easing";
 import type { Structure } from "../kit/building/structure";
 import { pole, ring, turned } from "../kit/building/turned";
 import { placed } from "../kit/mesh";
-import { cross, minus, type Point, times, unit } from "../kit/vectors";
+import { cross, minus, mixed, type Point, times, unit } from "../kit/vectors";
 import type { Hull } from "./hull";
 
 /** A bench or a beam from side to side. */
@@ -47,7 +46,6 @@ interface SailForm {
 
 /** Cloth in the wind, sewn of level strips: light goes over it without edges, and only the seams are darker. */
 export function sail<Material extends string>(structure: Structure<Material>, material: Material, { corners: [tack, clew, peak, throat], belly, rows, columns }: SailForm): void {
-  const mixed = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
   const at = (across: number, up: number): Point => {
     const [x, y, z] = mixed(mixed(tack, throat, up), mixed(clew, peak, up), across);
     return [x + belly * Math.sin(Math.PI * across ** 0.75) * Math.sin(Math.PI * (0.12 + 0.86 * up)), y, z];

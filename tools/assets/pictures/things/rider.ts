@@ -2,14 +2,12 @@ import { linearColour } from "../../../../src/core/colour";
 import { boxOf, type Mesh, placed, pointOf } from "../../kit/mesh";
 import { polygonised } from "../../kit/polygonised";
 import { ball, blended, limb, normalAt, type Shape } from "../../kit/shapes";
-import { type Point, plus, times } from "../../kit/vectors";
-import { lerp } from "../../../../src/core/easing";
+import { mixed as on, type Point, plus, times } from "../../kit/vectors";
 import type { Paint } from "../draw/paint";
 import type { Thing } from "../draw/plate";
 import type { Figure, Limb, Outfit } from "./figure";
 import { headMeshes } from "./head";
 
-const on = (a: Point, b: Point, share: number): Point => [lerp(a[0], b[0], share), lerp(a[1], b[1], share), lerp(a[2], b[2], share)];
 const beside = ([x, y, z]: Point, side: number, out: number): Point => [x + side * out, y, z];
 const sides = [1, -1] as const;
 
