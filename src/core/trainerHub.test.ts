@@ -105,9 +105,11 @@ it("starts gently when watts are to be held right after a stop, though the train
 
 it("raises watts only once the legs turn again after a short pause: the wheel still rolls", async () => {
   await ride(8);
-  await ride(40, { ...standing, speedKmh: 18 });
+  // The trainer's mean of some seconds is still fading.
+  const rolling = { powerW: 3, cadenceRpm: 0, speedKmh: 18 };
+  await ride(40, rolling);
   hub.setTarget({ kind: "erg", watts: 250 });
-  expect(await ride(8, { ...standing, speedKmh: 12 })).toEqual([40]);
+  expect(await ride(8, rolling)).toEqual([40]);
   expect((await ride(8)).at(-1)).toBe(250);
 });
 
