@@ -289,7 +289,7 @@ export class WorldView {
     });
     this.#scenery = scenery;
     scene.add(this.#bursts.points, this.#speedLines.lines);
-    this.#riders = this.#owned.own(new ViewRiders(scene, figures, textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel)));
+    this.#riders = this.#owned.own(new ViewRiders(scene, figures, textures.blob, (figure, isInTunnel) => this.#placeBlob(figure, isInTunnel), world.index));
     this.#picture.applyQuality();
     this.#followQuality(scenery);
     const { dirX, dirZ } = route.pointAt(0);

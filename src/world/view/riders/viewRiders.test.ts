@@ -5,6 +5,8 @@ import { whole } from "../../../core/steps";
 import type { AvatarPose, BikeLevel, MotionState, RiderFigure, RiderSnapshot } from "../../records";
 import type { FigureOptions } from "../../riders/figure/figures";
 import { defaultLook } from "../../riders/looks";
+import { RouteIndex } from "../../routes/routeIndex";
+import { RoutePath } from "../../routes/routePath";
 import { emptyFigures } from "../providers";
 import { placeBlobShadow } from "./blobShadow";
 import { riderPose, ViewRiders } from "./viewRiders";
@@ -103,6 +105,16 @@ it("lays another shadow below whoever rides into a tunnel, and the old one outsi
   const main = Object.assign(hillyLoop(), { tunnels: [[200, 300]] });
   for (const distM of [190, 210, 290, 310]) riders.update(new Map([["self", at(distM)]]), "self", main, {} as MotionState, new PerspectiveCamera(), false, 0.1);
   expect(placed.mock.calls.flat()).toEqual([false, true, false]);
+});
+
+it("keeps whoever turns off on top of the main road, which covers the side road at first", () => {
+  const side = new RoutePath({ ...road, alts: road.alts.map((alt) => alt - 0.12) });
+  const heights: number[] = [];
+  const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), update: ({ y }: AvatarPose) => { heights.push(y); } };
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, new RouteIndex(road));
+  riders.add("self", "self", defaultLook);
+  riders.update(new Map([["self", at(100, { path: side })]]), "self", road, {} as MotionState, new PerspectiveCamera(), false, 0.1);
+  expect(heights).toEqual([expect.closeTo(pose(at(100)).y)]);
 });
 
 it("goes on without those who can't be drawn", () => {

@@ -1,11 +1,12 @@
 import { Color, Vector3, type Object3D, type PerspectiveCamera, type Texture } from "three";
 import type { BikeType } from "../../../core/settings";
 import { type Steps, whole } from "../../../core/steps";
-import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RoutePath, RoutePoint } from "../../records";
+import type { AvatarPose, MotionState, RiderFigure, RiderSnapshot, RiderSnapshots, RouteIndex, RoutePath, RoutePoint } from "../../records";
 import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { watchRider } from "../../riders/figure/seeThrough";
 import { stillPose } from "../../riders/avatar/stillPose";
 import type { RiderLook } from "../../riders/looks";
+import { roadsideHeight } from "../../road/section/profiles";
 import { roadProfileHeight } from "../../routes/roadProfile";
 import { forgetNearRiders, tellNearRider } from "../../shaders/nearRiders";
 import { clampLean, curveLean } from "../camera/roadView";
@@ -36,6 +37,8 @@ const tooCloseM = 3.2;
 /** Where the camera goes round the rider, somebody so near would stand in the picture's foreground, cut off by its edge. */
 const tooCloseInOrbitM = 5;
 const tooFarM = 450;
+/** From the main road's middle, and up from a side road: so far one covers the other where both overlap. */
+const [coversM, deepestM] = [6.4, 0.3];
 const plainView = Math.tan(Math.PI / 6);
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = new Vector3();
@@ -66,16 +69,24 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
   return pose;
 }
 
+/** Where a side road leaves the main one, it lies a little deeper, below asphalt on which riders still roll. */
+function stayOnTop(pose: AvatarPose, main: RouteIndex): void {
+  const hit = main.nearest(pose.x, pose.z, coversM);
+  if (!hit) return;
+  const y = main.route.altAt((hit.i + hit.t) * main.route.ds) + roadsideHeight(hit.d);
+  if (y > pose.y && y < pose.y + deepestM) pose.y = y;
+}
+
 /** The cyclists of a world. The nearer one is, the more often it is posed anew. */
 export class ViewRiders {
   readonly #riders = new Map<string, ViewRider>();
   readonly #bikes = new BikeRanks();
   readonly #pose = stillPose();
 
-  /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. */
+  /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. `road` finds the main road under those on a side road. */
   constructor(
     private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture,
-    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void,
+    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void, private readonly road?: RouteIndex,
   ) {}
 
   /** After the light or the quality has changed. */
@@ -127,6 +138,7 @@ export class ViewRiders {
       root.visible = snap?.visible ?? false;
       if (!snap?.visible) continue;
       const pose = riderPose(snap, main, this.#pose);
+      if (snap.path && this.road) stayOnTop(pose, this.road);
       const isSelf = id === selfId;
       if (isSelf) {
         pose.crankRad = motion.crankRad;
