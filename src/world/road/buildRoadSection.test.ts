@@ -5,6 +5,7 @@ import { textureUnits } from "../../../tests/tools/textureUnits";
 import { StepRunner } from "../../core/steps";
 import type { Side } from "../records";
 import { routeEntryById } from "../routes/catalog";
+import { walkEndM } from "../routes/roadProfile";
 import { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
 import { texturePackFor } from "../terrain/surface/texturePacks";
@@ -13,7 +14,8 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit, type RoadKit } from "./roadKit";
 import { roadStyle } from "./roadStyles";
-import { asphaltStrips, forkMouths } from "./section/forkMouths";
+import { extrudeAlongRoute } from "./section/extrude";
+import { asphaltStrips, forkMouths, keepOffLinks } from "./section/forkMouths";
 import { roadSection } from "./section/roadSection";
 import { SectionMeshes } from "./section/sectionMeshes";
 import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMountain";
@@ -97,6 +99,20 @@ describe("the section with the tunnel", () => {
       // Sections may meet in the middle of it.
       const cut = from + 2.7;
       expect([...forkMouths(whole, a, cut, side), ...forkMouths(whole, cut, b, side)]).toEqual([[from, cut], [cut, to]]);
+    }
+  });
+
+  it("ends pavements at the asphalt of another road, where riders would run into their corners", () => {
+    const whole = roadSection({ world, from: 0, to: world.route.length, isCity: true, style: roadStyle("berg") });
+    for (const { a, b, side, kind } of world.forks.filter((fork) => fork.kind !== "side")) {
+      const [[from, to]] = forkMouths(whole, a, b, side);
+      const pavement = kind === "exit" ? [to, b] as const : [a, from] as const;
+      const { position } = extrudeAlongRoute(world.route, ...pavement, [[side * walkEndM, 0.1]], { step: 2, vScale: 1, uMeters: 1, move: keepOffLinks(whole) }, whole.start).attributes;
+      for (let i = 0; i < position.count; i++) {
+        const [x, z] = [position.getX(i) + whole.start.x, position.getZ(i) + whole.start.z];
+        // Only the kerb's first stones reach a little further.
+        for (const { index } of world.field.roads.slice(1)) expect(index.nearest(x, z, 3.5)).toBeUndefined();
+      }
     }
   });
 

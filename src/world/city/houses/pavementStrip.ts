@@ -4,17 +4,16 @@ import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { slabPaving } from "../street/setPieces/paving";
 import { kerbM as ownKerbM, pavementM } from "../street/streetLifeContext";
 
-/** At the block's two ends, from its left: the road's altitude, and how much nearer the kerb lies than elsewhere. */
-export interface PavementEnds { alt: readonly [number, number]; shift: readonly [number, number] }
+/** So far to the right of the block's middle: the road's altitude, and how much nearer the kerb lies than elsewhere. */
+export interface KerbPlace { x: number; alt: number; shift: number }
 
-const beyondM = 0.3;
 const stoneM = 0.3;
 
-/** From the kerb to the house, which may stand higher than the road. */
-export function buildPavementStrip(to: ColorMeshBuilder, { w, d, off }: Pick<CityBlock, "w" | "d" | "off">, kerbM: number, { alt, shift }: PavementEnds, lowest: number): void {
-  const x = [-w / 2 - beyondM, w / 2 + beyondM];
-  const kerb = shift.map((by) => kerbM - off + by);
-  const top = alt.map((y) => y + pavementM);
+/** From the kerb to the house, which may stand higher than the road. Straight between two places. */
+export function buildPavementStrip(to: ColorMeshBuilder, { d, off }: Pick<CityBlock, "d" | "off">, kerbM: number, ends: readonly [KerbPlace, KerbPlace], lowest: number): void {
+  const x = ends.map((end) => end.x);
+  const kerb = ends.map(({ shift }) => kerbM - off + shift);
+  const top = ends.map(({ alt }) => alt + pavementM);
   const house = -d / 2 + 0.05;
   const strip = (z: readonly number[], y: readonly number[], backZ: readonly number[], backY: readonly number[]): Point[] =>
     [[x[0], y[0], z[0]], [x[1], y[1], z[1]], [x[1], backY[1], backZ[1]], [x[0], backY[0], backZ[0]]];

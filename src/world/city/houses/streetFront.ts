@@ -1,3 +1,4 @@
+import { lerp } from "../../../core/easing";
 import { clamp } from "../../../core/numbers";
 import { seededRandom } from "../../../core/random";
 import type { HeightAt } from "../../landscape/buildSite";
@@ -6,10 +7,15 @@ import type { HouseBuilders } from "./houseParts";
 import { houseOn, type HouseReach } from "./houseReach";
 import { buildOfficeBlock } from "./officeBlock";
 import { buildOldTownHouse } from "./oldTownHouse";
-import { buildPavementStrip, type PavementEnds } from "./pavementStrip";
+import { buildPavementStrip, type KerbPlace } from "./pavementStrip";
 import { buildRowHouses } from "./rowHouses";
 
 const houseBuilders: Readonly<Record<CityStyle, typeof buildRowHouses>> = { block: buildRowHouses, office: buildOfficeBlock, altstadt: buildOldTownHouse };
+
+/** The pavement goes on a little beyond the block. */
+const beyondM = 0.3;
+/** Where the kerb bends by more than this before a block, its pavement is laid in pieces of such a length. */
+const [bentM, pieceM] = [0.1, 5];
 
 /** What a front needs to know of the roads. */
 export interface RoadGround {
@@ -33,14 +39,15 @@ export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: num
   const random = seededRandom(Math.floor(at * 7.3) + Math.floor(pick * 1_000_000));
   houseBuilders[style](to, house, y0, base, random);
 
-  const ends: PavementEnds = !ground ? { alt: [roadY, roadY], shift: [0, 0] } : {
-    alt: [ground.altAt(at - side * w / 2), ground.altAt(at + side * w / 2)],
-    shift: [-1, 1].map((end) => {
-      const toRoad = ground.dRoadAt(...placeOf(block, end * (w / 2 + 0.3), kerbM - off));
-      return clamp(kerbM - toRoad, -1.5, off - kerbM - d / 2 - 0.3);
-    }) as [number, number],
+  const kerbAt = (x: number): KerbPlace => !ground ? { x, alt: roadY, shift: 0 } : {
+    x, alt: ground.altAt(at + side * x),
+    shift: clamp(kerbM - ground.dRoadAt(...placeOf(block, x, kerbM - off)), -1.5, off - kerbM - d / 2 - 0.3),
   };
-  buildPavementStrip(to.walk, block, kerbM, ends, lowest);
+  const [left, middle, right] = [-1, 0, 1].map((end) => kerbAt(end * (w / 2 + beyondM)));
+  // In a bend, a single one would lie on the road.
+  const pieces = Math.abs(middle.shift - (left.shift + right.shift) / 2) > bentM ? Math.ceil(w / pieceM) : 1;
+  const places = Array.from({ length: pieces + 1 }, (_, i) => kerbAt(lerp(left.x, right.x, i / pieces)));
+  for (let i = 0; i < pieces; i++) buildPavementStrip(to.walk, block, kerbM, [places[i], places[i + 1]], lowest);
 }
 
 /** On the ground, from the block's own places: x to the right of who stands behind the house, z away from the road. */

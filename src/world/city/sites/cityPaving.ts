@@ -17,7 +17,7 @@ const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const pathM = [18.8, 23.7] as const;
 const behindHousesM = 1;
 /** Promenades reach so far from the water. */
-export const quayM = 14;
+export const promenadeM = 14;
 
 const squares = oncePer((world: WorldLayout): readonly Circle[] => world.sections.flatMap(({ i }) => mainStationSite(world, i) ?? []));
 
@@ -48,7 +48,7 @@ export const isPaveable = ({ grid, field }: WorldLayout, { x, z }: Pick<RoutePoi
 export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   const { def, route, field } = world;
   if (!def.city) return false;
-  if (field.riverClear(x, z) < quayM) return true;
+  if (field.riverClear(x, z) < promenadeM) return true;
   const place = placeBesideRoad(world, x, z);
   if (!place) return false;
   const { d, side, out } = place;

@@ -1,6 +1,6 @@
 import { unlikeOthers } from "../../scenery/people/unlikeOthers";
 import type { CitySite, Side } from "../../records";
-import { quayM } from "../sites/cityPaving";
+import { promenadeM } from "../sites/cityPaving";
 import { plazaHeightAt } from "../sites/plaza";
 import type { WalkerSpec } from "./cityDetailChunks";
 import { floorAt, openFloorAt } from "./floorAt";
@@ -61,7 +61,7 @@ export function scatterCrowd(ctx: StreetLifeContext, d: number, { x, z, count, r
     const out = radius * Math.sqrt(rnd());
     const spot = { x: x + Math.cos(angle) * out, z: z + Math.sin(angle) * out };
     // Promenades lie higher than the ground below them.
-    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < quayM) || (plazaOnly && plazaHeightAt(w, spot.x, spot.z) === undefined)) continue;
+    if (!streetSpotFree(ctx, spot, 0.35, ignored) || (y === undefined && w.field.riverClear(spot.x, spot.z) < promenadeM) || (plazaOnly && plazaHeightAt(w, spot.x, spot.z) === undefined)) continue;
     addPerson(ctx, d, spot, y ?? (side ? floorAt(ctx, d, side, spot) : openFloorAt(ctx, spot)), facing(x - spot.x, z - spot.z) + (rnd() - 0.5) * 1.2);
   }
 }

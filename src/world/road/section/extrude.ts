@@ -30,7 +30,7 @@ export interface StripOptions {
   ground?: (x: number, z: number) => number;
   /** Turns the texture, so that its u runs along the road. */
   alongU?: boolean;
-  /** Moves a vertex from where the profile puts it. */
+  /** Moves a vertex from where the profile puts it. With another `lat`, the texture stays where it was. */
   move?: (vertex: StripVertex) => void;
 }
 
@@ -80,8 +80,8 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
       moved.x = x - dirZ * lat;
       moved.z = z + dirX * lat;
       moved.y = (ground ? ground(moved.x, moved.z) : alt) + h;
+      moved.lat = lat;
       if (move) {
-        moved.lat = lat;
         moved.h = h;
         moved.distanceM = d;
         moved.dirX = dirX;
@@ -91,7 +91,7 @@ export function extrudeAlongRoute(route: RoutePath, a: number, b: number, profil
       position[3 * vertex] = moved.x - start.x;
       position[3 * vertex + 1] = moved.y;
       position[3 * vertex + 2] = moved.z - start.z;
-      uv[2 * vertex + (alongU ? 1 : 0)] = us[j] / uScale;
+      uv[2 * vertex + (alongU ? 1 : 0)] = (us[j] + moved.lat - lat) / uScale;
       uv[2 * vertex + (alongU ? 0 : 1)] = along;
     }
   }

@@ -6,7 +6,7 @@ import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
 import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute, stationsOf, type StripVertex } from "./extrude";
-import { heightOn, onSide, type Profile, roadProfile } from "./profiles";
+import { heightOn, kerbProfile, onSide, type Profile, roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
@@ -84,6 +84,19 @@ export function sharedEnds({ link, route, world: { index } }: RoadSection, side:
   while (first < last && isShared(first + stepM)) first += stepM;
   while (last > first && isShared(last - stepM)) last -= stepM;
   return [[0, first], [last, route.length]];
+}
+
+/** Ends a pavement, and the verge below it, at the edge of a link's asphalt: riders would run into its corner. */
+export function keepOffLinks({ world: { field }, forks }: RoadSection): (vertex: StripVertex) => void {
+  return (vertex) => {
+    if (!forks.some(({ a, b }) => a <= vertex.distanceM && vertex.distanceM <= b)) return;
+    const overM = Math.min(roadHalfWidthM - toLink(field, vertex.x, vertex.z), Math.abs(vertex.lat) - kerbProfile.back);
+    if (overM <= 0) return;
+    const byM = -Math.sign(vertex.lat) * overM;
+    vertex.lat += byM;
+    vertex.x -= vertex.dirZ * byM;
+    vertex.z += vertex.dirX * byM;
+  };
 }
 
 /** Joins the asphalt of the two roads. */

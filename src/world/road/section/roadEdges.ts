@@ -11,8 +11,8 @@ import { fbmNoise } from "../../space/valueNoise";
 import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { calmNormals } from "./calmNormals";
 import { type CityLift, lifted } from "./cityLift";
-import { extrudeAlongRoute, stationsOf, type StripOptions } from "./extrude";
-import { addApron, forkMouths, sharedEnds } from "./forkMouths";
+import { extrudeAlongRoute, stationsOf, type StripOptions, type StripVertex } from "./extrude";
+import { addApron, forkMouths, keepOffLinks, sharedEnds } from "./forkMouths";
 import {
   gravelShoulder, gutterShape, kerbShape, onSide, type Profile, sandShoulder, sandShoulderMiddle, vergeBelowGravel, vergeProfile, walkBesideRows, walkShape,
 } from "./profiles";
@@ -58,7 +58,12 @@ function* addKerb(section: RoadSection, meshes: SectionMeshes, { paving, lift }:
   meshes.add(strip(a, b, kerbShape, 1, { move }), paving.curb, false);
   yield;
 
-  const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move }), side), paving.walk, false);
+  const keepOff = keepOffLinks(section);
+  const narrow = (vertex: StripVertex) => {
+    move(vertex);
+    keepOff(vertex);
+  };
+  const walk = (from: number, to: number, profile: Profile) => meshes.add(countFromKerb(strip(from, to, profile, 1.2, { alongU: true, move: narrow }), side), paving.walk, false);
   const houses = housePavements(world, sectionIndexAt(world, section.from)).filter((stretch) => stretch.side === side).map(({ from, to }): Span => [from, to]);
   for (const [from, to] of intersectSpans(a, b, houses)) {
     walk(from, to, walkBesideRows);
@@ -81,7 +86,7 @@ function countFromKerb(strip: BufferGeometry, side: Side): BufferGeometry {
 function* addVerge(section: RoadSection, kit: RoadKit, meshes: SectionMeshes, [a, b]: Span, side: Side, profile: Profile): Steps {
   const land = yield* landBeside(section, a, b, stepM, side * vergeProfile[3][0]);
   const shape = onSide(profile, side);
-  const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6 }, section.start);
+  const verge = extrudeAlongRoute(section.route, a, b, shape, { step: stepM, vScale: 6, ...section.isCity && { move: keepOffLinks(section) } }, section.start);
   meshes.add(verge, kit.terrainMat, false);
   yield;
   const walls = wallsAlong(section, a, b, side);

@@ -87,7 +87,7 @@ export class StoneMeshBuilder {
 
   get triangles(): number { return this.#faces.triangles; }
 
-  /** Where the points to come count from, and how far they are turned. */
+  /** Where the points to come count from. Turned by `yaw`, x runs along (cos, sin) in x and z. */
   frame(x = 0, y = 0, z = 0, yaw = 0): this {
     this.#turn.makeRotationY(-yaw);
     this.#frame.copy(this.#turn).setPosition(x, y, z);
