@@ -101,7 +101,7 @@ const effects: Readonly<Record<AvalancheTag, Effect | null>> = {
     gameSound.power();
   },
   rumble(scene) {
-    place(scene, translate("Die Lawine rollt!"), -1, 3.5, white, 1.2, 1.6);
+    text(scene, translate("Die Lawine rollt!"), -1, 3.5, white, 1.2, 1.6);
     scene.shake = 0.8;
     gameSound.thud(0.8);
     gameSound.noiseHit({ dur: 2.2, freq: 300, type: "lowpass", gain: 0.5, attack: 0.4 });

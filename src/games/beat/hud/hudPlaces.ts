@@ -40,7 +40,7 @@ export function placeHud(ctx: Ctx, layout: BeatLayout): HudPlaces {
   const [trackY, trackH] = [Math.max(0.3 * h, 9.5 * hu), 0.78 * h - Math.max(0.3 * h, 9.5 * hu)];
   const small = Math.round(beatFontSize(hu, 0.72));
   const widest = Math.max(...(["Trittfrequenz", ...advices] as const).map((text) => hudTextWidth(ctx, translate(text), small, 800)));
-  const cadenceW = Math.max(6.4 * hu, widest + 1.2 * hu);
+  const cadenceW = Math.max(8.8 * hu, widest + 1.2 * hu);
   const cadenceX = w - margin - cadenceW;
   return {
     ...top, small,
