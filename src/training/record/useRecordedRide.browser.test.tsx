@@ -53,6 +53,7 @@ afterEach(async () => {
   root.unmount();
   ride.dispose();
   stopNavigation();
+  pageFocus.setMenuNavigation(true);
   document.body.replaceChildren();
   vi.restoreAllMocks();
   await trainerHub.removeController(controller);
@@ -61,6 +62,13 @@ afterEach(async () => {
 it.each<{ by: string; toggle: () => unknown }>([
   { by: "the menu button", toggle: () => trainerHub.handleAction("menu") },
   { by: "the back button", toggle: () => press("b") },
+  {
+    by: "the back button, where controllers don't move through menus",
+    toggle() {
+      pageFocus.setMenuNavigation(false);
+      press("b");
+    },
+  },
   { by: "Escape", toggle: () => userEvent.keyboard("{Escape}") },
   { by: "a phone's way back", toggle: () => runBackHandlers() },
 ])("pauses by $by, goes on by it, and hears nothing of either", async ({ toggle }) => {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect } from "react";
 import type { ControllerAction } from "../../core/records";
 import { hubPage } from "../../core/trainer/hubPage";
-import { pushBackHandler } from "../../ui/navigation/backStack";
+import { pushBackHandler, runBackHandlers } from "../../ui/navigation/backStack";
 import { pageFocus } from "../../ui/navigation/focus";
 import { takeKeys } from "../../ui/navigation/keyTakers";
 import { useHubAction } from "../../ui/useTrainerHub";
@@ -55,6 +55,8 @@ export function useRecordedRide(controls: RideControls): void {
     if (state === "riding" && (action === "menu" || action === "back")) pause();
     else if (state !== "paused") return controls.onAction(action);
     else if (action === "menu") resume();
+    // Who has paused by this button goes on by it, also where controllers have no say in menus. Where they have, the navigation takes it.
+    else if (action === "back" && !pageFocus.padNavigationActive) runBackHandlers();
     else return false;
     return true;
   });
