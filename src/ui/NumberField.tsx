@@ -60,7 +60,7 @@ export function NumberField({ label, value, min, max, step = 1, unit, onChange }
 export const scrollOn = ({ currentTarget }: WheelEvent<HTMLInputElement>): void => currentTarget.blur();
 
 /** A browser that isn't German drops the comma, and 72,5 would become 725. */
-function commaToPoint(event: InputEvent<HTMLInputElement>): void {
+export function commaToPoint(event: InputEvent<HTMLInputElement>): void {
   if (!event.data?.includes(",")) return;
   event.preventDefault();
   document.execCommand("insertText", false, event.data.replace(",", "."));

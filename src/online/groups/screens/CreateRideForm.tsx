@@ -1,7 +1,7 @@
 import { useState, type FormEvent } from "react";
 import { roundTo } from "../../../core/numbers";
 import { translate, translateAs, translateFormat } from "../../../i18n/translate";
-import { scrollOn } from "../../../ui/NumberField";
+import { commaToPoint, scrollOn } from "../../../ui/NumberField";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
 import { routeCatalog } from "../../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
@@ -23,7 +23,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const nowMs = useServerNow();
   const [title, setTitle] = useState(0);
   const [routeId, setRouteId] = useState(routeCatalog[0].id);
-  const [start, setStart] = useState(() => localDateTimeText(nextHalfHourStart(Date.now())));
+  const [start, setStart] = useState(() => localDateTimeText(nextHalfHourStart(nowMs)));
   const [wantedLaps, setLaps] = useState(1);
   const [bots, setBots] = useState(2);
   const [mode, setMode] = useState<"t" | "w">("t");
@@ -120,7 +120,8 @@ function PaceInput({ id, label, value, onChange }: { id: string; label: string; 
       <input
         id={id} type="number" inputMode="decimal" min={wkgBounds.min} max={wkgBounds.max} step={0.1} defaultValue={value}
         onChange={({ target }) => { if (Number.isFinite(target.valueAsNumber)) onChange(roundTo(target.valueAsNumber, 0.1)); }}
-        onWheel={scrollOn}
+        // What counts stands there, also after it was emptied.
+        onBlur={({ target }) => { target.value = String(value); }} onBeforeInput={commaToPoint} onWheel={scrollOn}
       />
     </div>
   );
