@@ -4,6 +4,7 @@ import { summarizeRide } from "../record/samples";
 import type { RideKind } from "../records";
 import { awardSavedRides, ledgerEntryOfRide } from "./awardSavedRides";
 import { riderLook } from "./cosmetics";
+import { mergeProgress } from "./mergeProgress";
 import { levelFloor, levelInfo, pointsBreakdown } from "./points";
 import type { LedgerEntry, SegmentResult } from "./progressRecord";
 import { progressStats } from "./progressStats";
@@ -58,7 +59,14 @@ it("lets riders wear what their level reached", () => {
   expect([store.choose("jerseyColor", "jersey-gold"), store.choose("helmet", "frame-gold"), store.choose("helmet", "helmet-gold")]).toEqual([false, false, true]);
   expect(riderLook({ ...store.data.cosmetics.chosen, jerseyColor: "jersey-gold" }, 39)).toEqual({ colors: { helmet: 0xffc93a }, pattern: "plain" });
   expect(riderLook({ jerseyColor: "jersey-gold" }, 40).colors).toEqual({ jersey: 0xffc93a });
-  expect([store.choose("helmet", null), store.data.cosmetics]).toEqual([true, { chosen: {}, updatedAt: 1000 }]);
+  expect([store.choose("helmet", null), store.data.cosmetics]).toEqual([true, { chosen: {}, updatedAt: 1001 }]);
+});
+
+it("lets the last choice win on all devices, also after one by a clock that was ahead", () => {
+  const { store } = openStore({ cosmetics: { chosen: { helmet: "helmet-gold" }, updatedAt: 9000 } });
+  const { data } = openStore(store.data).store;
+  store.choose("helmet", null);
+  expect(mergeProgress(data, store.data).cosmetics.chosen).toEqual({});
 });
 
 it("keeps the best time, and counts every try", () => {

@@ -72,7 +72,9 @@ export class ProgressStore {
   choose(slot: CosmeticSlot, itemId: string | null): boolean {
     if (itemId !== null && !unlockedCosmetic(slot, { [slot]: itemId }, this.level.level)) return false;
     const { [slot]: _, ...others } = this.data.cosmetics.chosen;
-    this.data.cosmetics = { chosen: itemId === null ? others : { ...others, [slot]: itemId }, updatedAt: this.nowMs() };
+    // Of two devices the later choice wins, and one of them may have had a clock that was ahead.
+    const updatedAt = Math.max(this.nowMs(), this.data.cosmetics.updatedAt + 1);
+    this.data.cosmetics = { chosen: itemId === null ? others : { ...others, [slot]: itemId }, updatedAt };
     this.commit();
     return true;
   }
