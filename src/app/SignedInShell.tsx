@@ -66,8 +66,13 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   }, [screen]);
 
   useWayHome(screen === "home", goHome);
-  // Before the new screen is painted.
-  useLayoutEffect(() => { scrollTo({ top: 0, behavior: "instant" }); }, [screen]);
+  // Before the new screen is painted. Chromium adds the rest of a smooth scroll to it, which the next frame takes back.
+  useLayoutEffect(() => {
+    const toTop = () => scrollTo({ top: 0, behavior: "instant" });
+    toTop();
+    const again = requestAnimationFrame(toTop);
+    return () => cancelAnimationFrame(again);
+  }, [screen]);
 
   const go = (next: ScreenId) => {
     setScreen(next);
