@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { RideTarget } from "../../core/records";
+import { clampErgWatts, clampGrade } from "../../core/trainer/commands";
 import { formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { SegmentedControl } from "../../ui/SegmentedControl";
@@ -24,7 +25,9 @@ export function TrainerTestCard() {
     setValues(next);
     hub.setTarget(testTarget(kind, next));
   };
-  const { watts, pct, level, gradePct } = values;
+  const { level, gradePct } = values;
+  // As much as the trainer really gets.
+  const [watts, pct] = [clampErgWatts(values.watts, limits), clampGrade(values.pct, limits)];
   return (
     <div className="card trainer-test">
       <div className="row"><h4>{translate("Trainer")}</h4><StatusPill state={trainer.state} /></div>
