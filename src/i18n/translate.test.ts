@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import { formatElapsed, formatNumber } from "./format";
 import { browserLanguage, currentLanguage, onLanguageChange, setLanguage } from "./language";
-import { translate, translateAs, translateFormat, translateMessage, type TextKey } from "./translate";
+import { translate, translateAs, translateFormat, translateMessage } from "./translate";
 
 const before = currentLanguage();
 beforeEach(() => { setLanguage("de"); });
@@ -27,7 +27,7 @@ it.each([
   { values: { n: "{m}", m: "$&" }, text: "Runde {m}/$&" },
   { values: { n: null, m: "" }, text: "Runde {n}/" },
 ])("fills in $values", ({ values, text }) => {
-  expect(translateFormat("Runde {n}/{m}" as TextKey, values)).toBe(text);
+  expect(translateFormat("Runde {n}/{m}", values as Record<"n" | "m", string>)).toBe(text);
 });
 
 it.each([

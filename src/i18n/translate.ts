@@ -6,6 +6,8 @@ export { currentLanguage, currentLocale, onLanguageChange, setLanguage, type Lan
 export type { TextKey };
 
 type Meanings = typeof englishMeanings;
+/** The names in a text's braces. */
+type Placeholder<Text extends string> = Text extends `${string}{${infer Name}}${infer Rest}` ? Name | Placeholder<Rest> : never;
 
 const english: ReadonlyMap<string, string> = new Map(Object.entries(englishTexts));
 
@@ -26,7 +28,7 @@ export function translateMessage(text: string): string {
 }
 
 /** Fills "{name}" with the value of that name. Numbers go through `formatNumber` first, unless they are whole counts. */
-export function translateFormat(key: TextKey, values: Readonly<Record<string, string | number | boolean | null | undefined>>): string {
+export function translateFormat<Key extends TextKey>(key: Key, values: Readonly<Record<Placeholder<Key>, string | number | boolean | null | undefined>>): string {
   return translate(key).replace(/\{(\w+)\}/g, (placeholder, name: string) =>
-    Object.hasOwn(values, name) ? String(values[name] ?? placeholder) : placeholder);
+    Object.hasOwn(values, name) ? String(values[name as Placeholder<Key>] ?? placeholder) : placeholder);
 }
