@@ -21,8 +21,8 @@ async function openBrowser(locale = "de-AT"): Promise<{ context: BrowserContext;
   const complaints: string[] = [];
   page.on("pageerror", (error) => { complaints.push(error.message); });
   page.on("console", (message) => {
-    // Browsers report every answer that isn't a success, and that no press has allowed sound yet.
-    const isUsual = /Failed to load resource|AudioContext was not allowed/.test(message.text());
+    // Browsers report every answer that isn't a success, that no press has allowed sound yet, and who leaves before a connection stands.
+    const isUsual = /Failed to load resource|AudioContext was not allowed|closed before the connection is established/.test(message.text());
     if (["error", "warning"].includes(message.type()) && !isUsual) complaints.push(message.text());
   });
   return { context, page, complaints };

@@ -66,6 +66,7 @@ it("connects, takes the next ride along, shows it there, and disconnects", async
   await press(page, "Trennen");
   await page.getByRole("link", { name: "Mit Strava verbinden" }).waitFor();
   await press(page, "Zurück");
+  await page.reload();
   await press(page, /Verlauf/);
   await onStrava(page).waitFor();
   await context.close();

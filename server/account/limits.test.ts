@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it } from "vitest";
 import { accountCalls, goodPassword, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
 import { Limit, networkOf } from "../http/limit";
-import { usualLimits } from "./limits";
+import { openLimits, usualLimits } from "./limits";
 
 let clock: number;
 let service: Awaited<ReturnType<typeof startService>>;
@@ -19,13 +19,21 @@ const email = "ada@tarnwell.test";
 const login = async (name: string, password = goodPassword) => (await call("POST", "/login", { body: { email: name, password } })).status;
 
 it("lets nobody go on guessing passwords, not even many at once", async () => {
-  await newRider(call, email);
+  const { accessToken: token } = await newRider(call, email);
   for (const _ of ["right ones", "don't count"]) expect(await login(email)).toBe(200);
   const guesses = await Promise.all(["a", "b", "c", "d"].map((guess) => login(email, guess)));
   expect(guesses.filter((status) => status === 429)).toHaveLength(2);
   expect([await login(email), await login("ben@tarnwell.test"), await login("cleo@tarnwell.test")]).toEqual([429, 401, 429]);
   clock += 15 * 60_000;
   expect(await login(email)).toBe(200);
+  // Nor at a page that its rider has left open.
+  const remove = async () => (await call("DELETE", "/me", { token, body: { password: "a guess" } })).status;
+  expect([await remove(), await remove(), await remove()]).toEqual([401, 401, 429]);
+});
+
+it("lets riders in at home while somebody elsewhere guesses their password", () => {
+  const limits = openLimits({ ...usualLimits, passwordsPerAccount: 1 }, () => clock);
+  expect(["192.0.2.1", "192.0.2.1", "192.0.2.2"].map((address) => limits.tryPassword(email, address) !== undefined)).toEqual([true, false, true]);
 });
 
 it("doesn't let one network hold up everybody who signs in: who would wait too long hears it at once, and it was no guess", async () => {

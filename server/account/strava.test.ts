@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
+import { sleep } from "../../src/core/sleep";
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { accountCalls, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
@@ -50,6 +51,9 @@ it("links, hands out the stored token while it lasts, and unlinks", async () => 
 it("renews a token in its last 10 minutes, once for all who ask, and keeps the new refresh token", async () => {
   await ask("PUT", "/strava", { ...link, expiresAt: clock + 599 });
   const fresh = [200, { accessToken: "fresh-access", expiresAt: clock + 6 * hour }];
+  const answer = strava;
+  // So that both have asked before Strava answers.
+  strava = () => sleep(100).then(answer);
   expect(await Promise.all([ask("POST", "/strava/access"), ask("POST", "/strava/access")])).toEqual([fresh, fresh]);
   clock += 6 * hour;
   // The rider's own session has to be renewed by now as well.

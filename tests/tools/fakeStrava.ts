@@ -99,7 +99,7 @@ export async function startFakeStrava() {
     if (/^\/oauth\/(mobile\/)?authorize$/.test(pathname)) return page(consent(searchParams, `code-${++count}`));
     if (pathname === "/oauth/token") return reply(grant(new URLSearchParams((await buffer(request)).toString())));
     if (pathname.startsWith("/activities/")) return page("<h1>Ride</h1>");
-    if (fake.mood === "down") return page("<h1>Temporarily unavailable</h1>", 503);
+    if (fake.mood === "down") return page("<h1>Temporarily unavailable</h1>", 500);
     if (fake.mood === "silent") return void request.socket.destroy();
     if (fake.mood === "cut off") return void response.writeHead(200, { "Content-Length": 500 }).write('{"id":', () => request.socket.destroy());
     if (fake.mood === "talks nonsense") return reply({ status: 200, body: [null] });

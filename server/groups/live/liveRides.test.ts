@@ -124,7 +124,8 @@ it("ends a connection that hangs soon after its rider has come back by another o
   await vi.advanceTimersByTimeAsync(29_000);
   expect(rides.riders).toBe(2);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(rides.riders).toBe(1);
+  // One timer is the rider's that is left, the other one their room's.
+  expect([rides.riders, vi.getTimerCount()]).toEqual([1, 2]);
   rides.close();
 });
 

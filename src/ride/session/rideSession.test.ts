@@ -481,8 +481,10 @@ describe("a ride", () => {
   it("holds fixed watts up and down, and sends a step at once", async () => {
     await open();
     await pass(10);
+    const road = hub.target;
     session.toggleErg();
-    expect(hub.target).toMatchObject({ kind: "erg", watts: 380 });
+    // The grade still moves the rider.
+    expect(hub.target).toEqual({ ...road, kind: "erg", watts: 380 });
     session.stepErg(5);
     expect(hub.target).toMatchObject({ watts: 385 });
     session.toggleErg();

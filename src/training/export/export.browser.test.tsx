@@ -83,11 +83,13 @@ it("writes the titles of all routes whole on the picture, and cuts only what wou
 });
 
 it("hands a file over as the device allows", async () => {
-  const downloads: string[] = [];
-  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { downloads.push(this.download); });
+  const downloads: HTMLAnchorElement[] = [];
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { downloads.push(this); });
   expect(await saveOrShareFile("a.fit", "x/y", new Uint8Array([1]))).toBe("saved");
   expect(await saveOrShareFile("b.fit", "x/y", "text", "share")).toBe("saved");
-  expect(downloads).toEqual(["a.fit", "b.fit"]);
+  expect(downloads.map(({ download }) => download)).toEqual(["a.fit", "b.fit"]);
+  // Browsers may read it only after asking where it goes.
+  expect(await (await fetch(downloads[1].href)).text()).toBe("text");
 
   const share = vi.fn<(sheet: ShareData) => Promise<void>>(async () => {});
   Object.assign(navigator, { share, canShare: () => true });

@@ -22,6 +22,7 @@ it("writes one line for what belongs together", () => {
   expect(lines.slice(-2)).toEqual(["</TrainingCenterDatabase>", ""]);
   expect(lines).toContain("            <Position><LatitudeDegrees>-31.9990000</LatitudeDegrees><LongitudeDegrees>-23.0000000</LongitudeDegrees></Position>");
   expect(lines).toContain("            <Extensions><ns3:TPX><ns3:Speed>8.33</ns3:Speed><ns3:Watts>200</ns3:Watts></ns3:TPX></Extensions>");
+  expect(lines).toContain("          <ns3:LX><ns3:AvgSpeed>8.04</ns3:AvgSpeed><ns3:AvgWatts>200</ns3:AvgWatts><ns3:MaxWatts>200</ns3:MaxWatts></ns3:LX>");
   expect(lines).toContain("        <AverageHeartRateBpm><Value>140</Value></AverageHeartRateBpm>");
   expect(lines).toContain("      <Notes>Ruhig &lt;3</Notes>");
   expect(lines).toContain("        <Version><VersionMajor>2</VersionMajor><VersionMinor>7</VersionMinor><BuildMajor>0</BuildMajor><BuildMinor>0</BuildMinor></Version>");

@@ -71,7 +71,7 @@ it("rides a short workout to its end, with the trainer following the plan", asyn
   const counted: number[] = [];
   await ride(session, 330, () => { if (session.countdown !== null && counted.at(-1) !== session.countdown) counted.push(session.countdown); });
   expect([session.watts, session.interval, Math.abs(hub.live.powerW - 250) < 5]).toEqual([250, 1, true]);
-  expect(counted).toEqual([3, 2, 1]);
+  expect([...counted, session.countdown]).toEqual([3, 2, 1, null]);
   expect(await ride(session, 900, () => { if (session.moment) moments.add(`${session.moment.title} ${session.moment.sub.slice(0, 9)}`); })).toBe(true);
   expect([...moments]).toEqual(["Intervall geschafft! 1 von 3 ·", "Intervall geschafft! 2 von 3 ·", "Intervall geschafft! 3 von 3 ·"]);
   expect(heard).toEqual([1, 2, 3].map(() => ({ kind: "interval", ok: true })));
@@ -263,6 +263,7 @@ it("settles at the watts that bring the pulse, and warns once when it is lost", 
   expect(early).toBeLessThan(135);
   expect(session.watts).toBeGreaterThan(155);
   expect(session.watts).toBeLessThan(172);
+  expect(session.controller.maxW).toBe(275);
   await trainer.disconnect();
   await ride(session, 30);
   expect([session.controller.state, session.watts, controller.vibrations]).toEqual(["noSignal", 125, [500]]);
