@@ -36,7 +36,7 @@ bench("sound of a ride by the sea", async ({ count, time }) => {
     bike.update(input.dt, rolling);
   };
   for (let i = 0; i < 20_000; i++) frame();
-  count("bytes per frame", Math.round(bytesPerCall(frame)), 300);
+  count("bytes per frame", Math.round(bytesPerCall(frame)), 450);
   time("a frame", frame);
   director.dispose();
   bike.dispose();

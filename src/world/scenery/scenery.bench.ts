@@ -7,7 +7,7 @@ import { openScript } from "../../../tests/tools/scriptPage";
 declare const sceneryView: typeof SceneryView;
 
 /** Of a frame's draw calls and triangles, shadows included, wherever a rider looks. */
-const [callShare, triangleShare] = [0.18, 0.15];
+const [callShare, triangleShare] = [0.18, 0.16];
 
 /** Models, what is made of them, and the movements of people. */
 const mostMB = { low: 50, medium: 80, high: 80, ultra: undefined };

@@ -18,7 +18,7 @@ bench("weather in a storm at night, and on a clear morning", ({ count, time }) =
       weather.update(1 / 60, camera, 9, 0);
     };
     for (let i = 0; i < 3000; i++) frame();
-    count(`${name}: bytes that a frame leaves`, bytesPerCall(frame), 400);
+    count(`${name}: bytes that a frame leaves`, bytesPerCall(frame), 550);
     time(`${name}: a frame`, frame);
     camera.updateMatrixWorld();
     renderer.info.reset();

@@ -109,12 +109,16 @@ export class PreviewRide {
     renderer.render = draw;
   }
 
-  /** Rides on for so many frames. Without a graphics card a frame takes a second to draw, so only the last ones are: the camera needs them all. */
+  /**
+   * Rides on for so many frames. Without a graphics card a frame takes a second to draw, so only the last ones are: the camera needs them all.
+   * One is drawn a little before them, or people of the city who have just come into sight would still have their plain form.
+   */
   rideOn(frames: number, drawn: number, stepS = 1 / 60): number[] {
     const { renderer } = this.view;
     const draw = renderer.render.bind(renderer);
     const costMs = Array.from({ length: frames }, (_, i) => {
-      renderer.render = frames - i > drawn ? () => {} : draw;
+      const left = frames - i;
+      renderer.render = left <= drawn || (drawn > 0 && left === drawn + 20) ? draw : () => {};
       const fromMs = performance.now();
       this.atM += this.speedMs * stepS;
       this.frame(stepS, this.speedMs * stepS);
