@@ -6,13 +6,11 @@ import { roadHalfWidthM, roadProfileHeight } from "../../routes/roadProfile";
 import type { RoadKit } from "../roadKit";
 import { intersectSpans, subtractSpans } from "../../routes/spans";
 import { extrudeAlongRoute, stationsOf, type StripVertex } from "./extrude";
-import { heightOn, kerbProfile, onSide, type Profile, roadProfile } from "./profiles";
+import { apronShape, heightOn, kerbProfile, onSide, type Profile, roadProfile } from "./profiles";
 import type { RoadSection } from "./roadSection";
 import type { SectionMeshes } from "./sectionMeshes";
 
 const stepM = 2;
-/** From the edge of the road down below that of the link, which lies a little deeper. */
-const apronShape: Profile = [[roadHalfWidthM, 0], [5.7, -0.06], [6.4, -0.19]];
 /** From there out, the road shows what lies nearer to its middle: no dust gathers and no edge breaks where wheels cross. */
 const plainFromM = 3.6;
 /** The parts of a road's width that are seen at the seam and at the apron's outer edge. */

@@ -27,6 +27,9 @@ export const kerbShape: Profile = [[face, -0.06], [face, top - 0.015], [face + 0
 export const walkBesideRows: Profile = [[back, top], [5.7, top], [6.6, -0.1], [6.6, -0.6]];
 export const walkShape: Profile = [[back, top], [walk, top], [walk, -0.6]];
 
+/** From the edge of the road down below that of a link, which lies a little deeper. */
+export const apronShape: Profile = [[edge, 0], [5.7, -0.06], [6.4, -0.19]];
+
 const railLat = 5.6;
 export const railFace: Profile = [[railLat, 0.45], [railLat + 0.06, 0.55], [railLat, 0.62], [railLat + 0.06, 0.69], [railLat, 0.78]];
 export const railBack: Profile = railFace.map(([lat, h]) => [lat + 0.03, h] as const).reverse();
@@ -59,6 +62,9 @@ export function roadsideHeight(lateralM: number): number {
   const beside = Math.abs(lateralM);
   return beside <= vergeProfile[0][0] ? roadProfileHeight(lateralM) : heightOn(vergeProfile, beside);
 }
+
+/** The asphalt where a link joins the road, above the road's altitude. */
+export const joinedHeight = (besideM: number): number => besideM <= edge ? roadProfileHeight(besideM) : heightOn(apronShape, besideM);
 
 /** Of a profile that runs to the right, at one place of it. Both of its ends go on level. */
 export function heightOn(profile: Profile, lat: number): number {

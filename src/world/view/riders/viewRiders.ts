@@ -6,7 +6,7 @@ import type { FigureOptions, Figures } from "../../riders/figure/figures";
 import { watchRider } from "../../riders/figure/seeThrough";
 import { stillPose } from "../../riders/avatar/stillPose";
 import type { RiderLook } from "../../riders/looks";
-import { roadsideHeight } from "../../road/section/profiles";
+import { apronShape, joinedHeight } from "../../road/section/profiles";
 import { roadProfileHeight } from "../../routes/roadProfile";
 import { forgetNearRiders, tellNearRider } from "../../shaders/nearRiders";
 import { clampLean, curveLean } from "../camera/roadView";
@@ -37,8 +37,8 @@ const tooCloseM = 3.2;
 /** Where the camera goes round the rider, somebody so near would stand in the picture's foreground, cut off by its edge. */
 const tooCloseInOrbitM = 5;
 const tooFarM = 450;
-/** From the main road's middle, and up from a side road: so far one covers the other where both overlap. */
-const [coversM, deepestM] = [6.4, 0.3];
+/** From its middle, the main road's asphalt reaches so far over a side road's, which lies less than this below it. */
+const [coversM, deepestM] = [apronShape.at(-1)![0], 0.3];
 const plainView = Math.tan(Math.PI / 6);
 const point: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 const place = new Vector3();
@@ -73,7 +73,7 @@ export function riderPose(snap: RiderSnapshot, main: RoutePath, pose: AvatarPose
 function stayOnTop(pose: AvatarPose, main: RouteIndex): void {
   const hit = main.nearest(pose.x, pose.z, coversM);
   if (!hit) return;
-  const y = main.route.altAt((hit.i + hit.t) * main.route.ds) + roadsideHeight(hit.d);
+  const y = main.route.altAt((hit.i + hit.t) * main.route.ds) + joinedHeight(hit.d);
   if (y > pose.y && y < pose.y + deepestM) pose.y = y;
 }
 
