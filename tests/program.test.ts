@@ -88,6 +88,17 @@ it("leads home from every screen, and from there out of the program", async () =
     await page.goBack();
     await home(page).waitFor();
   }
+  // Also from a page that is still scrolling.
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await press(page, "Einstellungen");
+  await press(page, "Info");
+  await page.waitForFunction(() => scrollY > 300);
+  await page.goBack();
+  await home(page).waitFor();
+  expect(await page.evaluate(async () => {
+    for (let i = 0; i < 10; i++) await new Promise(requestAnimationFrame);
+    return scrollY;
+  })).toBe(0);
   await press(page, "Einstellungen");
   await page.locator(".topbar").waitFor();
   await page.keyboard.press("Escape");

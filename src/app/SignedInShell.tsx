@@ -14,6 +14,7 @@ import { findWorkout } from "../training/workouts/library";
 import { workoutDurationS } from "../training/workouts/steps";
 import { FaultGuard } from "../ui/FaultGuard";
 import { pushBackHandler } from "../ui/navigation/backStack";
+import { pageFocus } from "../ui/navigation/focus";
 import { changeSettings, useSettings } from "../ui/useSettings";
 import { installAccountSync } from "./accountSync";
 import { BackEntry } from "./backEntry";
@@ -66,13 +67,8 @@ export function SignedInShell({ riderName }: { riderName: string }) {
   }, [screen]);
 
   useWayHome(screen === "home", goHome);
-  // Before the new screen is painted. Chromium adds the rest of a smooth scroll to it, which the next frame takes back.
-  useLayoutEffect(() => {
-    const toTop = () => scrollTo({ top: 0, behavior: "instant" });
-    toTop();
-    const again = requestAnimationFrame(toTop);
-    return () => cancelAnimationFrame(again);
-  }, [screen]);
+  // Before the new screen is painted.
+  useLayoutEffect(() => pageFocus.scroll.toTop(), [screen]);
 
   const go = (next: ScreenId) => {
     setScreen(next);

@@ -63,6 +63,16 @@ export class PageScroll {
     scrollTo({ top: toPx, behavior: scrollBehavior() });
   }
 
+  /** Where a new screen begins. */
+  toTop(): void {
+    const wasMoving = this.#journey !== undefined;
+    this.#journey = undefined;
+    const jump = () => scrollTo({ top: 0, behavior: "instant" });
+    jump();
+    // Chromium adds the rest of the journey to it, which the next frame takes back.
+    if (wasMoving) requestAnimationFrame(jump);
+  }
+
   /** How far the page still has to go to where `toSection` sent it. */
   get restPx(): number {
     const journey = this.#journey;
