@@ -14,9 +14,9 @@ const entry = (id: string, more: Partial<LedgerEntry> = {}) =>
   ({ id, at: Number(id), kind: "free" as RideKind, title: "", durationS: 60, distM: 0, ascentM: 0, done: {}, ...more });
 const mark = (more: Partial<SegmentResult> = {}): SegmentResult => ({ key: "c/kom", kind: "kom", timeS: 50, prevS: null, best: true, place: 1, of: 1, ...more });
 
-function openStore(stored: unknown = null) {
+function openStore(stored: unknown = null, nowMs = 1000) {
   const storage = { text: stored === null ? null : JSON.stringify(stored), writes: 0 };
-  const store = new ProgressStore({ load: () => storage.text, save: (text) => { storage.text = text; storage.writes++; } }, () => 1000);
+  const store = new ProgressStore({ load: () => storage.text, save: (text) => { storage.text = text; storage.writes++; } }, () => nowMs);
   const unlocks: UnlockEvent[] = [];
   store.unlocked.on((event) => unlocks.push(event));
   return { store, storage, unlocks };
@@ -63,10 +63,13 @@ it("lets riders wear what their level reached", () => {
 });
 
 it("lets the last choice win on all devices, also after one by a clock that was ahead", () => {
-  const { store } = openStore({ cosmetics: { chosen: { helmet: "helmet-gold" }, updatedAt: 9000 } });
-  const { data } = openStore(store.data).store;
-  store.choose("helmet", null);
-  expect(mergeProgress(data, store.data).cosmetics.chosen).toEqual({});
+  const ahead = { ledger: { 1: { kind: "free", pts: levelFloor(39) } }, cosmetics: { chosen: { helmet: "helmet-gold" }, updatedAt: 9000 } };
+  const [{ store: idle }, { store: first }, { store: second }] = [openStore(ahead), openStore(ahead), openStore(ahead, 2000)];
+  first.choose("helmet", null);
+  expect(mergeProgress(idle.data, first.data).cosmetics.chosen).toEqual({});
+  // It hasn't heard of the first one's choice.
+  second.choose("jerseyPattern", "jersey-stripes");
+  for (const [ours, theirs] of [[first, second], [second, first]]) expect(mergeProgress(ours.data, theirs.data).cosmetics).toEqual(second.data.cosmetics);
 });
 
 it("keeps the best time, and counts every try", () => {
