@@ -28,7 +28,8 @@ it("lets nobody go on guessing passwords, not even many at once", async () => {
   expect(await login(email)).toBe(200);
   // Nor at a page that its rider has left open.
   const remove = async () => (await call("DELETE", "/me", { token, body: { password: "a guess" } })).status;
-  expect([await remove(), await remove(), await remove()]).toEqual([401, 401, 429]);
+  const change = async () => (await call("POST", "/password", { token, body: { oldPassword: "a guess", newPassword: "elf Kurbeln und eine" } })).status;
+  expect([await remove(), await change(), await remove()]).toEqual([401, 401, 429]);
 });
 
 it("lets riders in at home while somebody elsewhere guesses their password", () => {

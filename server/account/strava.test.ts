@@ -1,7 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
-import { sleep } from "../../src/core/sleep";
 import type { SessionReply } from "../../src/account/client/sessionReply";
 import { accountCalls, newRider, type CallAccount } from "../../tests/tools/accountCalls";
 import { startService } from "../../tests/tools/service";
@@ -52,9 +51,14 @@ it("renews a token in its last 10 minutes, once for all who ask, and keeps the n
   await ask("PUT", "/strava", { ...link, expiresAt: clock + 599 });
   const fresh = [200, { accessToken: "fresh-access", expiresAt: clock + 6 * hour }];
   const answer = strava;
-  // So that both have asked before Strava answers.
-  strava = () => sleep(100).then(answer);
-  expect(await Promise.all([ask("POST", "/strava/access"), ask("POST", "/strava/access")])).toEqual([fresh, fresh]);
+  let second: Promise<unknown> | undefined;
+  strava = async () => {
+    second ??= ask("POST", "/strava/access");
+    // Asked later: once this is answered, the service has heard the second device as well.
+    await ask("GET", "/strava");
+    return answer();
+  };
+  expect([await ask("POST", "/strava/access"), await second]).toEqual([fresh, fresh]);
   clock += 6 * hour;
   // The rider's own session has to be renewed by now as well.
   token = (await call("POST", "/refresh", { body: { refreshToken } }).then(({ data }) => data as SessionReply)).accessToken;

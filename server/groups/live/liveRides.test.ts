@@ -119,14 +119,16 @@ it("ends a connection that hangs soon after its rider has come back by another o
   vi.useFakeTimers();
   ending.push(() => { vi.useRealTimers(); });
   const rides = ridesWith({});
-  join(rides);
+  const ada = join(rides);
   join(rides, 10_000);
   await vi.advanceTimersByTimeAsync(29_000);
   expect(rides.riders).toBe(2);
   await vi.advanceTimersByTimeAsync(2000);
   // One timer is the rider's that is left, the other one their room's.
   expect([rides.riders, vi.getTimerCount()]).toEqual([1, 2]);
-  rides.close();
+  ada.terminate();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(vi.getTimerCount()).toBe(0);
 });
 
 it("counts a finish also when the machine's clock was set back by an hour, and all had to come back", async () => {

@@ -13,7 +13,10 @@ import { canShareFiles, copyText, saveOrShareFile, type TarnwellFiles } from "./
 import { canvasToPng, drawShareImage, ellipsizeText } from "./shareImage";
 import { writeTcx } from "./tcx";
 
-afterEach(() => { vi.restoreAllMocks(); });
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const rideOf = (seconds: number, more: Partial<RideSample> = {}) => summarizeRide(
   { id: "1", kind: "world", title: "", routeId: "domrunde", startedAt: 0, ftpW: 240 },
@@ -83,12 +86,14 @@ it("writes the titles of all routes whole on the picture, and cuts only what wou
 });
 
 it("hands a file over as the device allows", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
   const downloads: HTMLAnchorElement[] = [];
   vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { downloads.push(this); });
   expect(await saveOrShareFile("a.fit", "x/y", new Uint8Array([1]))).toBe("saved");
   expect(await saveOrShareFile("b.fit", "x/y", "text", "share")).toBe("saved");
   expect(downloads.map(({ download }) => download)).toEqual(["a.fit", "b.fit"]);
   // Browsers may read it only after asking where it goes.
+  vi.advanceTimersByTime(20_000);
   expect(await (await fetch(downloads[1].href)).text()).toBe("text");
 
   const share = vi.fn<(sheet: ShareData) => Promise<void>>(async () => {});

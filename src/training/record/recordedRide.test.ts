@@ -58,6 +58,7 @@ it("rides on a road of its own, which the next ride doesn't know any more", () =
   recorder.gradeSource = () => 4;
   recorder.positionSource = () => ({ x: 1, z: 2 });
   recorder.riddenSource = () => ({ timeS: 2, distanceM: 10, speedMs: 5 });
+  recorder.marksSource = () => ({ courseId: "runde", marks: 0, segs: [], jerseys: [] });
   first.ride();
   vi.advanceTimersByTime(2000);
   expect(first.end()).toMatchObject({ kind: "world", title: "Runde", routeId: "runde", samples: [{ gradePct: 4, xM: 1 }, {}] });
@@ -66,5 +67,5 @@ it("rides on a road of its own, which the next ride doesn't know any more", () =
   second.ride();
   vi.advanceTimersByTime(1000);
   const [sample] = second.end()!.samples;
-  expect([sample.gradePct, sample.xM, sample.distanceM]).toEqual([0, undefined, 0]);
+  expect([sample.gradePct, sample.xM, sample.distanceM, recorder.marksSource]).toEqual([0, undefined, 0, null]);
 });

@@ -1,11 +1,10 @@
-import { type BufferGeometry, DirectionalLight, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
+import { type BufferGeometry, DirectionalLight, type Mesh, MeshStandardMaterial, PerspectiveCamera, Scene } from "three";
 import { afterAll, afterEach, beforeAll, describe, expect, it, vi } from "vitest";
 import { countingRenderer, held } from "../../../tests/tools/countingRenderer";
 import { textureUnits } from "../../../tests/tools/textureUnits";
 import { StepRunner } from "../../core/steps";
 import type { Side } from "../records";
 import { routeEntryById } from "../routes/catalog";
-import { walkEndM } from "../routes/roadProfile";
 import { PhotoTexturePacks } from "../terrain/surface/photoTexturePacks";
 import { TerrainMaterial } from "../terrain/surface/terrainMaterial";
 import { texturePackFor } from "../terrain/surface/texturePacks";
@@ -14,8 +13,8 @@ import { buildWorldLayout } from "../landscape/worldLayout";
 import { buildRoadSection } from "./buildRoadSection";
 import { createRoadKit, type RoadKit } from "./roadKit";
 import { roadStyle } from "./roadStyles";
-import { extrudeAlongRoute } from "./section/extrude";
-import { asphaltStrips, forkMouths, keepOffLinks } from "./section/forkMouths";
+import { asphaltStrips, forkMouths } from "./section/forkMouths";
+import { roadEdges } from "./section/roadEdges";
 import { roadSection } from "./section/roadSection";
 import { SectionMeshes } from "./section/sectionMeshes";
 import { mountainLats, mountainPoints, mountainRows } from "./section/tunnelMountain";
@@ -102,18 +101,26 @@ describe("the section with the tunnel", () => {
     }
   });
 
-  it("ends pavements at the asphalt of another road, where riders would run into their corners", () => {
-    const whole = roadSection({ world, from: 0, to: world.route.length, isCity: true, style: roadStyle("berg") });
-    for (const { a, b, side, kind } of world.forks.filter((fork) => fork.kind !== "side")) {
-      const [[from, to]] = forkMouths(whole, a, b, side);
-      const pavement = kind === "exit" ? [to, b] as const : [a, from] as const;
-      const { position } = extrudeAlongRoute(world.route, ...pavement, [[side * walkEndM, 0.1]], { step: 2, vScale: 1, uMeters: 1, move: keepOffLinks(whole) }, whole.start).attributes;
-      for (let i = 0; i < position.count; i++) {
-        const [x, z] = [position.getX(i) + whole.start.x, position.getZ(i) + whole.start.z];
-        // Only the kerb's first stones reach a little further.
-        for (const { index } of world.field.roads.slice(1)) expect(index.nearest(x, z, 3.5)).toBeUndefined();
+  it("ends pavements and verges at the asphalt of another road, where riders would run into their corners", () => {
+    const stone = new MeshStandardMaterial();
+    const kit = createRoadKit(acquireWorldTextures(blankCanvas), stone);
+    for (const { a, b } of world.forks.filter(({ kind }) => kind !== "side")) {
+      const section = roadSection({ world, from: a, to: b, isCity: true, style: roadStyle("berg") });
+      const meshes = new SectionMeshes(section.start);
+      new StepRunner(roadEdges(section, kit, meshes, { paving: { cobble: stone, gutter: stone, curb: stone, walk: stone }, lift: () => 0 })).runUntil(Infinity);
+      for (const { geometry: { attributes: { position } }, material } of meshes.group.children as Mesh[]) {
+        for (let i = 0; material === stone && i < position.count; i++) {
+          for (const { index } of world.field.roads.slice(1)) {
+            // Only the kerb's first stones reach a little further, and the verge's foot deep below.
+            const hit = index.nearest(position.getX(i) + section.start.x, position.getZ(i) + section.start.z, 3.5);
+            if (hit) expect(position.getY(i)).toBeLessThan(index.route.altAt((hit.i + hit.t) * index.route.ds) - 1);
+          }
+        }
       }
+      meshes.dispose();
     }
+    kit.dispose();
+    releaseWorldTextures();
   });
 
   it("wears the road's edges, but for where wheels cross one into another road", () => {

@@ -23,7 +23,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const nowMs = useServerNow();
   const [title, setTitle] = useState(0);
   const [routeId, setRouteId] = useState(routeCatalog[0].id);
-  const [start, setStart] = useState(() => localDateTimeText(nextHalfHourStart(nowMs)));
+  const [chosenStart, setStart] = useState<string>();
   const [wantedLaps, setLaps] = useState(1);
   const [bots, setBots] = useState(2);
   const [mode, setMode] = useState<"t" | "w">("t");
@@ -34,6 +34,8 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const route = routeCatalog.find(({ id }) => id === routeId)!;
   const lapChoices = route.loop ? [...new Set([1, ...route.laps])].sort((a, b) => a - b) : [1];
   const laps = lapChoices.includes(wantedLaps) ? wantedLaps : 1;
+  // The service may only now have told its time.
+  const start = chosenStart ?? localDateTimeText(nextHalfHourStart(nowMs));
   const startMs = parseLocalDateTime(start);
   const isStartGood = startMs !== undefined && startMs > nowMs && startInWindow(startMs, nowMs);
   const isPaceGood = mode === "t" || (lo >= wkgBounds.min && hi <= wkgBounds.max && lo < hi);

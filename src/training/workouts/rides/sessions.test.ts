@@ -267,6 +267,8 @@ it("settles at the watts that bring the pulse, and warns once when it is lost", 
   await trainer.disconnect();
   await ride(session, 30);
   expect([session.controller.state, session.watts, controller.vibrations]).toEqual(["noSignal", 125, [500]]);
+  hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, maxWatt: 200 } });
+  expect(new PulseSession(hub, 139, 185).controller.maxW).toBe(200);
 });
 
 it("raises the ramp each minute, up to the rider's limit and not beyond", async () => {

@@ -8,6 +8,7 @@ import { shaderLookups } from "../../../../tests/tools/shaderLookups";
 import type { BikeType } from "../../../core/settings";
 import { qualityPreset } from "../../quality/preset";
 import type { AvatarPose, MotionState, RiderSnapshot } from "../../records";
+import { RouteIndex } from "../../routes/routeIndex";
 import { ViewRiders } from "../../view/riders/viewRiders";
 import { pickBikeType } from "../bikeCatalog";
 import { BikeBuildCache } from "../bikes/cache/bikeBuildCache";
@@ -33,7 +34,7 @@ it.each([["low", 55, 140_000], ["medium", 90, 270_000], ["high", 130, 450_000]] 
   const [scene, ghost, blob, bikes] = [new Scene(), ghostMaterial(), new DataTexture(new Uint8Array(4)), new BikeBuildCache({ schedule: null })];
   const riders = new ViewRiders(scene, {
     create: (look, { isGhost, ...options }) => RiderAvatar.steps(look, { ...options, ...(isGhost && { ghost }) }, { bodies, bikes }), dispose() {},
-  }, blob, () => {});
+  }, blob, () => {}, new RouteIndex(road));
   const names = ["self", "ghost", "Lena", "Jonas", "Mara", "Tarek", "Mia", "Paul", "Nina", "Ben", "Eva"];
   const snaps = new Map<string, RiderSnapshot>();
   for (const [i, name] of names.entries()) {

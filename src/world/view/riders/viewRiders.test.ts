@@ -12,6 +12,7 @@ import { placeBlobShadow } from "./blobShadow";
 import { riderPose, ViewRiders } from "./viewRiders";
 
 const road = hillyLoop();
+const roadIndex = new RouteIndex(road);
 const at = (distM: number, more: Partial<RiderSnapshot> = {}): RiderSnapshot =>
   ({ distM, lateralM: 0, speedMs: 8, cadenceRpm: 90, powerW: 200, finished: false, visible: true, ...more });
 const pose = (snap: RiderSnapshot) => riderPose(snap, road, { x: 0, y: 0, z: 0, yaw: 0, pitch: 0, lean: 0, cadenceRpm: 0, speedMs: 0 });
@@ -22,7 +23,7 @@ function seen(awayM: number, id = "bot0"): { shown: boolean; steps: number[] } {
   const figure: RiderFigure = {
     root: new Group(), update: (_: AvatarPose, stepS) => steps.push(stepS), setBlobShadow() {}, setBlobSun() {}, dispose() {},
   };
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {});
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
   const { root } = riders.add(id, "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();
@@ -42,7 +43,7 @@ it.each([
 });
 
 it("keeps somebody whom the orbiting camera came near out of the picture until it is back", () => {
-  const riders = new ViewRiders(new Scene(), emptyFigures(), new Texture(), () => {});
+  const riders = new ViewRiders(new Scene(), emptyFigures(), new Texture(), () => {}, roadIndex);
   const { root } = riders.add("bot0", "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera();
@@ -61,7 +62,7 @@ it.each([{ fov: 60, level: "far", hasShadow: false }, { fov: 20, level: "medium"
     setBikeLevel(next: BikeLevel) { bike.bikeLevel = next; return true; },
     setBikeShadow(isCast: boolean) { bike.hasShadow = isCast; },
   });
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {});
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
   riders.add("bot0", "bot", defaultLook);
   const { x, y, z } = pose(at(100));
   const camera = new PerspectiveCamera(fov);
@@ -100,7 +101,7 @@ it.each([
 it("lays another shadow below whoever rides into a tunnel, and the old one outside again", () => {
   const placed = vi.fn();
   const figures = emptyFigures();
-  const riders = new ViewRiders(new Scene(), figures, new Texture(), (_, isInTunnel) => placed(isInTunnel));
+  const riders = new ViewRiders(new Scene(), figures, new Texture(), (_, isInTunnel) => placed(isInTunnel), roadIndex);
   riders.add("self", "self", defaultLook);
   const main = Object.assign(hillyLoop(), { tunnels: [[200, 300]] });
   for (const distM of [190, 210, 290, 310]) riders.update(new Map([["self", at(distM)]]), "self", main, {} as MotionState, new PerspectiveCamera(), false, 0.1);
@@ -108,13 +109,15 @@ it("lays another shadow below whoever rides into a tunnel, and the old one outsi
 });
 
 it("keeps whoever turns off on top of the main road, which covers the side road at first", () => {
-  const side = new RoutePath({ ...road, alts: road.alts.map((alt) => alt - 0.12) });
+  const below = (byM: number) => new RoutePath({ ...road, alts: road.alts.map((alt) => alt - byM) });
   const heights: number[] = [];
   const figure = { ...whole(emptyFigures().create(defaultLook, {} as FigureOptions)), update: ({ y }: AvatarPose) => { heights.push(y); } };
-  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, new RouteIndex(road));
+  const riders = new ViewRiders(new Scene(), { *create() { yield; return figure; }, dispose() {} }, new Texture(), () => {}, roadIndex);
   riders.add("self", "self", defaultLook);
-  riders.update(new Map([["self", at(100, { path: side })]]), "self", road, {} as MotionState, new PerspectiveCamera(), false, 0.1);
-  expect(heights).toEqual([expect.closeTo(pose(at(100)).y)]);
+  // The second one rides under a bridge.
+  for (const path of [below(0.12), below(5)]) riders.update(new Map([["self", at(100, { path })]]), "self", road, {} as MotionState, new PerspectiveCamera(), false, 0.1);
+  const { y } = pose(at(100));
+  expect(heights).toEqual([expect.closeTo(y), expect.closeTo(y - 5)]);
 });
 
 it("goes on without those who can't be drawn", () => {
@@ -125,7 +128,7 @@ it("goes on without those who can't be drawn", () => {
   const scene = new Scene();
   const riders = new ViewRiders(scene, {
     *create(look, options) { return options.key === "bot0" ? fail() : { ...yield* create(look, options), update: options.key === "bot1" ? fail : update }; }, update: fail, dispose,
-  }, new Texture(), () => {});
+  }, new Texture(), () => {}, roadIndex);
   const ids = ["bot0", "bot1", "bot2"];
   for (const id of ids) riders.add(id, "bot", defaultLook, undefined, id);
   const camera = new PerspectiveCamera();

@@ -86,7 +86,7 @@ export class ViewRiders {
   /** `placeBlob` lays the soft shadow below a rider, again whenever they ride into a tunnel or out of it. `road` finds the main road under those on a side road. */
   constructor(
     private readonly scene: Object3D, private readonly made: Figures, private readonly blob: Texture,
-    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void, private readonly road?: RouteIndex,
+    private readonly placeBlob: (figure: RiderFigure, isInTunnel: boolean) => void, private readonly road: RouteIndex,
   ) {}
 
   /** After the light or the quality has changed. */
@@ -138,7 +138,7 @@ export class ViewRiders {
       root.visible = snap?.visible ?? false;
       if (!snap?.visible) continue;
       const pose = riderPose(snap, main, this.#pose);
-      if (snap.path && this.road) stayOnTop(pose, this.road);
+      if (snap.path) stayOnTop(pose, this.road);
       const isSelf = id === selfId;
       if (isSelf) {
         pose.crankRad = motion.crankRad;
