@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
-import { afterEach, expect, it, vi } from "vitest";
+import { afterEach, beforeAll, expect, it, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { ConfirmDialog } from "../../ui/ConfirmDialog";
 import { runBackHandlers } from "../../ui/navigation/backStack";
@@ -13,6 +13,8 @@ import { canShareFiles, copyText, saveOrShareFile, type TarnwellFiles } from "./
 import { canvasToPng, drawShareImage, ellipsizeText } from "./shareImage";
 import { writeTcx } from "./tcx";
 
+// The system's own is wider.
+beforeAll(async () => { await Promise.all([...document.fonts].map((face) => face.load())); });
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
