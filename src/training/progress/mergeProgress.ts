@@ -10,13 +10,8 @@ export function mergeProgress(local: ProgressRecord, remote: ProgressRecord): Pr
     segments: joined(local.segments, remote.segments, (ours, theirs) => ({ ...better(ours, theirs), tries: Math.max(ours.tries, theirs.tries) })),
     ledger: joined(local.ledger, remote.ledger, (ours) => ours),
     badges: joined(local.badges, remote.badges, (ours, theirs) => theirs.at < ours.at ? theirs : ours),
-    cosmetics: choseLater(remote, local) ? remote.cosmetics : local.cosmetics,
+    cosmetics: remote.cosmetics.updatedAt > local.cosmetics.updatedAt ? remote.cosmetics : local.cosmetics,
   };
-}
-
-/** After a clock that was ahead, the next choices of two devices have the same time. Then the last change of each tells: both would otherwise keep their own for good. */
-function choseLater(ours: ProgressRecord, theirs: ProgressRecord): boolean {
-  return (ours.cosmetics.updatedAt - theirs.cosmetics.updatedAt || ours.updatedAt - theirs.updatedAt) > 0;
 }
 
 /** Of equal times the earlier one, on every device: each would otherwise send its own again and again. */

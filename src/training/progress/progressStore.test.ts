@@ -59,12 +59,13 @@ it("lets riders wear what their level reached", () => {
   expect([store.choose("jerseyColor", "jersey-gold"), store.choose("helmet", "frame-gold"), store.choose("helmet", "helmet-gold")]).toEqual([false, false, true]);
   expect(riderLook({ ...store.data.cosmetics.chosen, jerseyColor: "jersey-gold" }, 39)).toEqual({ colors: { helmet: 0xffc93a }, pattern: "plain" });
   expect(riderLook({ jerseyColor: "jersey-gold" }, 40).colors).toEqual({ jersey: 0xffc93a });
-  expect([store.choose("helmet", null), store.data.cosmetics]).toEqual([true, { chosen: {}, updatedAt: 1001 }]);
+  expect([store.choose("helmet", null), store.data.cosmetics]).toEqual([true, { chosen: {}, updatedAt: 1000 }]);
 });
 
 it("lets the last choice win on all devices, also after one by a clock that was ahead", () => {
-  const ahead = { ledger: { 1: { kind: "free", pts: levelFloor(39) } }, cosmetics: { chosen: { helmet: "helmet-gold" }, updatedAt: 9000 } };
-  const [{ store: idle }, { store: first }, { store: second }] = [openStore(ahead), openStore(ahead), openStore(ahead, 2000)];
+  const nowMs = 1_800_000_000_000;
+  const ahead = { ledger: { 1: { kind: "free", pts: levelFloor(39) } }, cosmetics: { chosen: { helmet: "helmet-gold" }, updatedAt: nowMs + 7_200_000 } };
+  const [idle, first, second] = [0, 0, 10_000].map((laterMs) => openStore(ahead, nowMs + laterMs).store);
   first.choose("helmet", null);
   expect(mergeProgress(idle.data, first.data).cosmetics.chosen).toEqual({});
   // It hasn't heard of the first one's choice.

@@ -72,8 +72,9 @@ export class ProgressStore {
   choose(slot: CosmeticSlot, itemId: string | null): boolean {
     if (itemId !== null && !unlockedCosmetic(slot, { [slot]: itemId }, this.level.level)) return false;
     const { [slot]: _, ...others } = this.data.cosmetics.chosen;
-    // Of two devices the later choice wins, and one of them may have had a clock that was ahead.
-    const updatedAt = Math.max(this.nowMs(), this.data.cosmetics.updatedAt + 1);
+    const [nowMs, lastMs] = [this.nowMs(), this.data.cosmetics.updatedAt];
+    // Of two devices the later choice wins, also after one by a clock that was ahead. Where both go on from there, the later one adds a little more.
+    const updatedAt = nowMs < lastMs ? lastMs + nowMs / 1e7 : nowMs;
     this.data.cosmetics = { chosen: itemId === null ? others : { ...others, [slot]: itemId }, updatedAt };
     this.commit();
     return true;
