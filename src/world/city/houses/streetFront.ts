@@ -43,11 +43,13 @@ export function buildStreetFront(to: HouseBuilders, given: CityBlock, roadY: num
     x, alt: ground.altAt(at + side * x),
     shift: clamp(kerbM - ground.dRoadAt(...placeOf(block, x, kerbM - off)), -1.5, off - kerbM - d / 2 - 0.3),
   };
-  const [left, middle, right] = [-1, 0, 1].map((end) => kerbAt(end * (w / 2 + beyondM)));
-  // In a bend, a single one would lie on the road.
-  const pieces = Math.abs(middle.shift - (left.shift + right.shift) / 2) > bentM ? Math.ceil(w / pieceM) : 1;
-  const places = Array.from({ length: pieces + 1 }, (_, i) => kerbAt(lerp(left.x, right.x, i / pieces)));
-  for (let i = 0; i < pieces; i++) buildPavementStrip(to.walk, block, kerbM, [places[i], places[i + 1]], lowest);
+  const endM = w / 2 + beyondM;
+  const [left, middle, right] = [-endM, 0, endM].map(kerbAt);
+  // In a bend, a single piece would lie on the road.
+  const isBent = Math.abs(middle.shift - (left.shift + right.shift) / 2) > bentM;
+  const pieces = Math.ceil(w / pieceM);
+  const places = isBent ? Array.from({ length: pieces + 1 }, (_, i) => kerbAt(lerp(-endM, endM, i / pieces))) : [left, right];
+  for (let i = 1; i < places.length; i++) buildPavementStrip(to.walk, block, kerbM, [places[i - 1], places[i]], lowest);
 }
 
 /** On the ground, from the block's own places: x to the right of who stands behind the house, z away from the road. */
