@@ -22,11 +22,14 @@ const targets = {
 
 /** @typedef {keyof typeof targets} Target */
 
-/** @param {{ names?: Target[], always?: boolean }} [options] */
-export async function ensureBuilds({ names = ["site", "server"], always = false } = {}) {
-  /** @param {Target} name */
-  const isDue = (name) => always || readIfThere(stampOf(name)) !== fingerprint(targets[name].sources);
-  if (!names.some(isDue)) return;
+const options = process.argv.slice(2);
+const names = /** @type {Target[]} */ (options.filter((name) => name in targets));
+/** @param {Target} name */
+const stampOf = (name) => `dist/${name}.built`;
+/** @param {Target} name */
+const isDue = (name) => options.includes("--always") || readIfThere(stampOf(name)) !== fingerprint(targets[name].sources);
+
+if (names.some(isDue)) {
   const endTurn = takeTurn();
   await Promise.all(names.filter(isDue).map(async (name) => {
     /** @type {{ title: string, sources: string[], configs: string[], mode?: string }} */
@@ -43,9 +46,6 @@ export async function ensureBuilds({ names = ["site", "server"], always = false 
   }));
   endTurn();
 }
-
-/** @param {Target} name */
-const stampOf = (name) => `dist/${name}.built`;
 
 /**
  * Changes with any name, size or time of any file below these paths, and with the settings that a build takes along.

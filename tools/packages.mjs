@@ -1,8 +1,10 @@
 // Installs the packages when they are missing or differ from the lock file. Runs before any package exists.
 import { spawnSync } from "node:child_process";
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { takeTurn } from "./turns.mjs";
+
+const notesFile = "node_modules/.package-lock.json";
 
 /** @typedef {{ packages: Record<string, { version?: string, optional?: boolean }> }} Lock */
 
@@ -25,12 +27,15 @@ function installPackages(folder) {
   console.log("Installing packages ...");
   const npm = process.env.npm_execpath;
   // Some machines have npm leave these out, as with NODE_ENV "production", and builds need them.
-  const args = ["ci", "--include=dev", "--include=optional", "--loglevel=error"];
+  const args = ["ci", "--include=dev", "--include=optional", "--loglevel=warn"];
   const done = npm ? spawnSync(process.execPath, [npm, ...args], { cwd: folder, encoding: "utf8" })
     : spawnSync(`npm ${args.join(" ")}`, { cwd: folder, encoding: "utf8", shell: true });
+  // On a full disk, npm only warns, and may note down packages that are cut off.
+  const [noSpace] = /ENOSPC: .*/.exec(done.stderr) ?? [];
+  if (noSpace && readNotes(folder)) writeFileSync(join(folder, notesFile), "");
   // Without a connection, the npm that comes with Node 20 also ends as if all were well, but leaves no notes.
   if (done.status === 0 && readNotes(folder)) return waitForLinter(folder);
-  console.error(`${done.stdout}${done.stderr}\nThe packages could not be installed.`);
+  console.error(`${noSpace ?? done.stdout + done.stderr.replace(/^npm warn.*\n/gim, "")}\nThe packages could not be installed.`);
   process.exit(1);
 }
 
@@ -44,7 +49,7 @@ function waitForLinter(folder) {
 /** What npm notes down about each package that it has installed. After a power cut, and while npm is writing, they can't be read. @param {string} folder */
 function readNotes(folder) {
   try {
-    return readLock(join(folder, "node_modules/.package-lock.json"));
+    return readLock(join(folder, notesFile));
   } catch {
     return undefined;
   }

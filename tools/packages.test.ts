@@ -15,15 +15,19 @@ it.each<{ installed: string; packages: Record<string, { version: string }>; comp
   expect(isComplete({ packages }, lock)).toBe(complete);
 });
 
-it("installs them again when a power cut has left npm's notes empty, and believes npm only when it has written new ones", () => {
+it.each([
+  { fault: "leaves no notes", npm: "" },
+  { fault: "notes down packages that a full disk has cut off", npm: `fs.copyFileSync("package-lock.json", "node_modules/.package-lock.json"); console.error("npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write");` },
+])("installs them again when a power cut has left npm's notes empty, and doesn't believe an npm that $fault", ({ npm }) => {
   const folder = mkdtempSync(join(tmpdir(), "packages-"));
   onTestFinished(() => { rmSync(folder, { recursive: true }); });
   mkdirSync(join(folder, "node_modules"));
   writeFileSync(join(folder, "node_modules/.package-lock.json"), "");
   writeFileSync(join(folder, "package-lock.json"), JSON.stringify(lock));
-  writeFileSync(join(folder, "npm.cjs"), `require("node:fs").writeFileSync("asked.txt", process.argv[2])`);
+  writeFileSync(join(folder, "npm.cjs"), `const fs = require("node:fs"); fs.writeFileSync("asked.txt", process.argv[2]); ${npm}`);
   const script = `import { ensurePackages } from ${JSON.stringify(new URL("packages.mjs", import.meta.url).href)}; ensurePackages();`;
   const { status } = spawnSync(process.execPath, ["--input-type=module", "--eval", script], { cwd: folder, env: { ...process.env, npm_execpath: join(folder, "npm.cjs") } });
   expect(readFileSync(join(folder, "asked.txt"), "utf8")).toBe("ci");
   expect(status).toBe(1);
+  expect(readFileSync(join(folder, "node_modules/.package-lock.json"), "utf8")).toBe("");
 });

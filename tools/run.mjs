@@ -11,21 +11,17 @@ needNode("Tarnwell", 20, 19);
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
 const [name = "", ...args] = process.argv.slice(2);
-/** For the commands that we start: a build sets NODE_ENV to "production" in this process, and tests after it would get React without its checks. */
+/** For the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what the tool draws would get React without its checks. */
 const env = { ...process.env };
 
 /** @type {Record<string, () => Promise<unknown>>} */
 const commands = {
   async start() {
-    const { ensureBuilds } = await import("./builds.mjs");
-    await ensureBuilds();
+    await ensureBuilds("site", "server");
     await import(pathToFileURL(resolve("dist/server/main.js")).href);
   },
   dev: () => tool("dev"),
-  async build() {
-    const { ensureBuilds } = await import("./builds.mjs");
-    await ensureBuilds({ always: true });
-  },
+  build: () => ensureBuilds("site", "server", "--always"),
   async check() {
     const linted = packageCommand("oxlint", ["--type-aware", "--type-check"]);
     const { importFaults, readSources } = await import("./imports.mjs");
@@ -37,26 +33,22 @@ const commands = {
   async test() {
     const { ensureChromium } = await import("./chromium.mjs");
     if (!ensureChromium()) process.exit(1);
-    const { ensureBuilds } = await import("./builds.mjs");
-    await Promise.all([commands.check(), ensureBuilds()]);
+    await Promise.all([commands.check(), ensureBuilds("site", "server")]);
     await packageCommand("vitest", ["run", ...args]);
   },
   async desktop() {
     // Its runtime's own installer.
     needNode("The desktop program", 22, 12);
-    const { ensureBuilds } = await import("./builds.mjs");
-    await ensureBuilds({ names: ["host", "desktop"] });
+    await ensureBuilds("host", "desktop");
     await packageCommand("electron", ["desktop", ...args]);
   },
   async "desktop:setup"() {
-    const { ensureBuilds } = await import("./builds.mjs");
     ensurePackages("desktop");
-    await ensureBuilds({ names: ["host", "desktop"] });
+    await ensureBuilds("host", "desktop");
     await packageCommand("electron-builder", ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args], "desktop");
   },
   async android() {
-    const { ensureBuilds } = await import("./builds.mjs");
-    await ensureBuilds({ names: ["host"] });
+    await ensureBuilds("host");
     await tool("android/fill");
   },
   bench: () => packageCommand("vitest", ["run", "--config", "tools/bench.config.ts", ...args]),
@@ -69,6 +61,9 @@ const commands = {
   assets: () => tool("assets/make"),
   "assets:look": () => tool("assets/look"),
 };
+
+/** In a process of its own: builds take up to a gigabyte of memory, which would stay taken while people ride. @param {string[]} options */
+const ensureBuilds = (...options) => nodeCommand(["tools/builds.mjs", ...options]);
 
 /** Runs a tool that is written in TypeScript, which Node 20 can't read itself. @param {string} tool */
 async function tool(tool) {
@@ -96,7 +91,10 @@ function packageCommand(packageName, options, owner = ".") {
 /** Ends this command too when the other one fails. @param {string[]} options @returns {Promise<void>} */
 function nodeCommand(options) {
   return new Promise((done) => {
-    spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code) => code === 0 ? done() : fail());
+    spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code, signal) => {
+      if (code === 0) done();
+      else fail(signal ? `Ended by the system (${signal}). Perhaps there is too little memory.` : undefined);
+    });
   });
 }
 

@@ -18,7 +18,10 @@ export default defineConfig({
   plugins: [namedAssets(), questionData()],
   // The program's development server has its own beside it, and the two would throw each other's packages out.
   cacheDir: "../node_modules/.vite/site",
-  build: { target: "es2023", outDir: "../dist/site", emptyOutDir: false, assetsDir: "bundle", rolldownOptions: { input: pages.map((page) => join(root, page)) } },
+  build: {
+    target: "es2023", outDir: "../dist/site", emptyOutDir: false, assetsDir: "bundle",
+    rolldownOptions: { input: pages.map((page) => join(root, page)), checks: { bundlerTimings: false } },
+  },
 });
 
 function namedAssets(): Plugin {
