@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from "vitest";
 import "../../account/screens/signIn.css";
+import { trainerHub } from "../../core/trainerHub";
 import { playIntro } from "./playIntro";
 import { scheduleSting } from "./sting";
 
@@ -7,13 +8,18 @@ const overlay = () => document.querySelector(".tni");
 afterEach(() => overlay()?.remove());
 
 it("shows once per page, takes the press that skips it, and leaves nothing behind", async () => {
-  const below = vi.fn();
+  const below = vi.fn(() => true);
   document.body.addEventListener("keydown", below);
+  const stopTaking = trainerHub.takeActions(below);
   const first = playIntro({ sound: false });
   expect(playIntro()).toBe(first);
   expect(overlay()).toHaveAttribute("role", "img");
   document.body.dispatchEvent(new KeyboardEvent("keydown", { key: "a", bubbles: true }));
   await first;
+  const byButton = playIntro({ sound: false, force: true });
+  trainerHub.handleAction("confirm");
+  await byButton;
+  stopTaking();
   document.body.removeEventListener("keydown", below);
   expect([below.mock.calls.length, overlay()]).toEqual([0, null]);
 

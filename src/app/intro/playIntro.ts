@@ -1,4 +1,5 @@
 import { Disposer } from "../../core/disposer";
+import { trainerHub } from "../../core/trainerHub";
 import { prefersReducedMotion } from "../../ui/reducedMotion";
 import "./intro.css";
 import { leaveFirstPicture } from "./firstPicture";
@@ -56,8 +57,12 @@ class Intro {
     const { signal } = listening;
     // On a touch screen, what lies below would get the click of the same press, unless the touch itself is kept from it.
     for (const type of ["pointerdown", "touchstart", "click"]) root.addEventListener(type, skip, { signal, passive: false });
-    // No screen below sees the key.
+    // No screen below sees the key or the button.
     document.addEventListener("keydown", skip, { signal, capture: true });
+    this.#owned.defer(trainerHub.takeActions(() => {
+      this.#leave();
+      return true;
+    }));
     document.addEventListener("visibilitychange", () => { if (document.hidden) this.finish(); }, { signal });
 
     document.body.append(root);
