@@ -98,6 +98,7 @@ export const ridingTexts = {
   // Loading, pause and finish
   "Welt wird aufgebaut ...": "Building the world ...",
   "Welt konnte nicht starten": "The world could not start",
+  "Dieser Browser zeigt gerade keine 3D-Grafik. Schalte in seinen Einstellungen die Grafikbeschleunigung ein. Training und Minispiele gehen auch ohne.": "This browser can't show 3D graphics right now. Turn on graphics acceleration in its settings. Training and mini-games work without it.",
   "Pause": "Pause",
   "Der Widerstand ist frei.": "There is no resistance.",
   "Feiern: voll": "Celebrations: full",

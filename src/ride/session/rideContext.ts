@@ -42,6 +42,8 @@ export interface RideContext {
   readonly parts: RideParts;
   readonly phase: RidePhase;
   readonly disposed: boolean;
+  /** Nobody sees the world. */
+  readonly isCovered: boolean;
   readonly clock: EventClock;
   readonly countdown: Countdown;
   readonly sender: TargetSender;

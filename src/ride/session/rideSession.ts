@@ -59,6 +59,7 @@ export class RideSession implements RideContext {
   /** Seconds in the saddle. */
   rideS = 0;
   disposed = false;
+  isCovered = false;
   /** Everything in the world; there once it is built. */
   stage: RideStage | undefined;
   readonly #owned = new Disposer();
@@ -192,6 +193,11 @@ export class RideSession implements RideContext {
   /** What the panels leave free of the picture. */
   showIn(area: PictureArea): void {
     this.stage?.world.view.showIn(area);
+  }
+
+  /** While something stands over the whole world, nobody draws it. */
+  cover(isCovered: boolean): void {
+    this.isCovered = isCovered;
   }
 
   #onVisibility(): void {

@@ -36,10 +36,11 @@ export class ShownRide {
   }
 
   draw(stepS: number): void {
-    const { traffic, world: { view } } = this.stage;
+    const { session, traffic, world: { view } } = this.stage;
     const frame = this.#fill(stepS);
     this.effects.frame(frame);
     this.#sound.frame(frame);
+    if (session.isCovered) return;
     traffic.draw();
     view.frame(frame);
   }

@@ -169,8 +169,13 @@ it("shows the evaluation of a finished ride, and comes back from it", async () =
   await button("Auswertung und Strava").click();
   await expect.element(page.getByRole("heading", { name: "Auswertung", exact: true })).toBeVisible();
   await expect.element(button("Zurück")).toHaveFocus();
+  const { frames } = ride.view!;
+  await pass(1);
+  expect(ride.view!.frames, "drawn where nobody sees it").toBe(frames);
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Auswertung und Strava")).toHaveFocus();
+  await pass(1);
+  expect(ride.view!.frames).toBeGreaterThan(frames);
   await expect.poll(() => shownIn).toEqual(besideCard);
   expect(left).toBe(0);
 });

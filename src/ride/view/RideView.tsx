@@ -71,6 +71,7 @@ export function RideView({ sel, event, onLeave, onRestart, parts = worldParts }:
   const isCovered = useMediaQuery("(max-aspect-ratio: 1/1)") && picker.line !== null;
   useMenuFocus(readsReport ? "report" : menu, hostRef);
   useClearArea(session, hostRef, hud ? readsReport ? "report" : isAtLine ? "line" : phase : "nothing");
+  useEffect(() => session?.cover(readsReport), [session, readsReport]);
   usePageTitle(event?.title ?? def.name());
 
   // The same one for as long as the session, or the cards would be drawn anew with every record.

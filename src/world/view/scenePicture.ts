@@ -23,6 +23,14 @@ const changeLimitMs = 180_000;
 /** Of the renderer's programs, what its types leave out. */
 interface Program { isReady: () => boolean }
 
+function openRenderer(): WebGLRenderer {
+  try {
+    return new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
+  } catch {
+    throw new Error("Dieser Browser zeigt gerade keine 3D-Grafik. Schalte in seinen Einstellungen die Grafikbeschleunigung ein. Training und Minispiele gehen auch ohne.");
+  }
+}
+
 /** Draws a scene into its host element, with the effects and shadows that the quality allows. */
 export class ScenePicture {
   readonly renderer: WebGLRenderer;
@@ -41,7 +49,7 @@ export class ScenePicture {
   readonly #drawn = new WeakSet<object>();
 
   constructor(private readonly host: HTMLElement, private readonly scene: Scene, private readonly camera: PerspectiveCamera, private readonly quality: ViewQuality) {
-    const renderer = this.renderer = new WebGLRenderer({ antialias: false, alpha: false, stencil: false, powerPreference: "high-performance" });
+    const renderer = this.renderer = openRenderer();
     this.#owned.defer(() => {
       renderer.dispose();
       renderer.forceContextLoss();
@@ -54,10 +62,13 @@ export class ScenePicture {
     renderer.shadowMap.type = PCFShadowMap;
     renderer.domElement.classList.add("world-canvas");
     // The renderer hears of it first, and has forgotten all that lay on the graphics card.
-    renderer.domElement.addEventListener("webglcontextrestored", () => {
+    const renew = () => {
       spareProcessor(renderer);
       this.light?.renew();
-    });
+    };
+    renderer.domElement.addEventListener("webglcontextrestored", renew);
+    // What outlives a ride holds on to its canvas once the graphics card was lost.
+    this.#owned.defer(() => renderer.domElement.removeEventListener("webglcontextrestored", renew));
     host.append(renderer.domElement);
     // A new size empties the picture: until the next one is drawn, the old one is stretched.
     const resizes = new ResizeObserver(() => { this.#hasNewSize = true; });
