@@ -6,16 +6,23 @@ import { FailedScreen } from "./late/FailedScreen";
 import { lateScreen, type LateScreen } from "./late/lateScreen";
 import type { ScreenId } from "./screenIds";
 
+/** Where rides are chosen, their roads are drawn up before the screen opens. */
+async function withRoads<T>(file: Promise<T>): Promise<T> {
+  const [screen, { routePathsReady }] = await Promise.all([file, import("../world/routes/routePathsReady")]);
+  await routePathsReady();
+  return screen;
+}
+
 const screens: Record<Exclude<ScreenId, "home">, LateScreen> = {
   devices: lateScreen("Geräte", async () => (await import("../devices/screens/DevicesScreen")).DevicesScreen),
   training: lateScreen("Training", async () => (await import("../training/screens/TrainingScreen")).TrainingScreen),
   history: lateScreen("Verlauf", async () => (await import("../training/screens/HistoryScreen")).HistoryScreen),
   progress: lateScreen("Fortschritt", async () => (await import("../training/screens/ProgressScreen")).ProgressScreen),
   settings: lateScreen("Einstellungen", async () => (await import("./settings/SettingsScreen")).SettingsScreen),
-  ride: lateScreen("Radwelt", async () => (await import("../ride/screens/WorldRideScreen")).WorldRideScreen),
+  ride: lateScreen("Radwelt", async () => (await withRoads(import("../ride/screens/WorldRideScreen"))).WorldRideScreen),
   games: lateScreen("Minispiele", async () => (await import("../games/screens/GamesScreen")).GamesScreen),
-  events: lateScreen("Ausfahrten", async () => (await import("../online/groups/screens/EventsScreen")).EventsScreen),
-  groups: lateScreen("Gruppenfahrten", async () => (await import("../online/groups/screens/GroupRidesScreen")).GroupRidesScreen),
+  events: lateScreen("Ausfahrten", async () => (await withRoads(import("../online/groups/screens/EventsScreen"))).EventsScreen),
+  groups: lateScreen("Gruppenfahrten", async () => (await withRoads(import("../online/groups/screens/GroupRidesScreen"))).GroupRidesScreen),
 };
 
 /** One after the other, the largest last, whenever the page has nothing else to do: from then on they open without the service. */

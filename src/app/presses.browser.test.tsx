@@ -1,4 +1,4 @@
-import { Suspense, type ReactNode } from "react";
+import type { ReactNode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it } from "vitest";
@@ -50,7 +50,7 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-const show = (screen: ReactNode) => flushSync(() => root.render(<><Suspense>{screen}</Suspense><NavHintBar /></>));
+const show = (screen: ReactNode) => flushSync(() => root.render(<>{screen}<NavHintBar /></>));
 const focus = (element: Element) => (element as HTMLElement).focus();
 const focusButton = async (name: string) => focus(await page.getByRole("button", { name, exact: true }).findElement());
 

@@ -27,7 +27,7 @@ afterEach(() => {
 const Devices: Screen = () => <p>Trainer</p>;
 const sorry = page.getByText("Dieser Bereich lässt sich gerade nicht öffnen.");
 
-it("has its title and a way back while it comes, and opens the next time when its file was missing", async () => {
+it("has its title and a way back while it comes, and opens the next time, with its looks, when its files were missing", async () => {
   const answers: ((screen: Screen | Promise<never>) => void)[] = [];
   const { Screen } = lateScreen("Geräte", () => new Promise((answer) => { answers.push(answer); }));
   const onExit = vi.fn();
@@ -36,6 +36,9 @@ it("has its title and a way back while it comes, and opens the next time when it
   open();
   await expect.element(page.getByText("Geräte")).toBeVisible();
   await expect.poll(() => answers.length).toBe(1);
+  const sheet = Object.assign(document.createElement("link"), { rel: "stylesheet", href: "data:text/css," });
+  document.body.append(sheet);
+  sheet.dispatchEvent(new Event("error"));
   answers[0](Promise.reject(new TypeError("Failed to fetch")));
   await expect.element(sorry).toBeVisible();
   await page.getByRole("button", { name: "Zurück" }).click();
@@ -44,6 +47,7 @@ it("has its title and a way back while it comes, and opens the next time when it
   flushSync(() => root.render(null));
   open();
   await expect.poll(() => answers.length).toBe(2);
+  expect(sheet.isConnected).toBe(false);
   answers[1](Devices);
   await expect.element(page.getByText("Trainer")).toBeVisible();
   flushSync(() => root.render(null));

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState, type ComponentType } from "react";
+import { useEffect, useState, type ComponentType } from "react";
 import { translate, type TextKey } from "../../i18n/translate";
 import { FaultGuard } from "../../ui/FaultGuard";
 import type { ScreenId } from "../screenIds";
@@ -48,9 +48,8 @@ export function lateScreen(title: TextKey, load: () => Promise<Screen>): LateScr
     }, []);
     const failed = <FailedScreen title={translate(title)} onExit={onExit} />;
     if (state === "failed") return failed;
-    const loading = <LoadingScreen title={translate(title)} onExit={onExit} />;
-    if (!Loaded) return loading;
-    return <FaultGuard instead={failed}><Suspense fallback={loading}><Loaded onExit={onExit} go={go} /></Suspense></FaultGuard>;
+    if (!Loaded) return <LoadingScreen title={translate(title)} onExit={onExit} />;
+    return <FaultGuard instead={failed}><Loaded onExit={onExit} go={go} /></FaultGuard>;
   }
   return { Screen, fetch };
 }

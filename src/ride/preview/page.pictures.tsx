@@ -1,5 +1,5 @@
 // The ride's screens before a painted landscape, without an account: /app/src/ride/preview/?route=raureif&land=snow&seconds=400
-import { StrictMode, Suspense, useEffect } from "react";
+import { StrictMode, useEffect } from "react";
 import { createRoot } from "react-dom/client";
 import { DrawnView, type drawnLands } from "../../../tests/tools/drawnView";
 import { FakeController } from "../../../tests/tools/fakeDrivers";
@@ -113,7 +113,7 @@ function Preview() {
     const stopNavigation = installNavigation();
     return () => { stopNavigation(); trainerHub.stop(); };
   }, []);
-  if (wanted.has("select")) return <Suspense><WorldRideScreen onExit={() => {}} /></Suspense>;
+  if (wanted.has("select")) return <WorldRideScreen onExit={() => {}} />;
   const usual = loadWorldSelection();
   const sel = { ...usual, bots: count("bots") ?? usual.bots, routeId: wanted.get("route") ?? "spiegelsee", laps: count("laps") ?? 1, rings: wanted.has("rings"), ghost: wanted.has("ghost") };
   return <><RideView sel={sel} event={event} parts={ride.parts} onLeave={() => {}} onRestart={() => {}} /><ProgressToast /><NavHintBar /></>;

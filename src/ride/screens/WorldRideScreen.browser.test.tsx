@@ -1,4 +1,3 @@
-import { Suspense } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, describe, expect, it } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -44,7 +43,7 @@ afterEach(async () => {
   await page.viewport(414, 896);
 });
 
-const show = () => root.render(<Suspense><WorldRideScreen parts={ride.parts} onExit={() => { exits++; }} /></Suspense>);
+const show = () => root.render(<WorldRideScreen parts={ride.parts} onExit={() => { exits++; }} />);
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const choice = (group: string, name: string) => page.getByRole("group", { name: group, exact: true }).getByRole("button", { name, exact: true });
 

@@ -1,13 +1,11 @@
-import { use, useEffect } from "react";
+import { useEffect } from "react";
 import type { RouteEntry } from "../../world/records";
-import { routePathsReady } from "../../world/routes/routePathsReady";
 import { openWorkshop } from "../../world/workshop/openWorkshop";
 import { surveyWorld } from "../../world/workshop/surveyWorld";
 import { landAhead } from "../session/landAhead";
 
-/** For screens where rides are chosen: waits for the roads, and has made ready what all rides show. */
+/** For screens where rides are chosen: has made ready what all rides show. */
 export function useRidesReady(): void {
-  use(routePathsReady());
   useEffect(() => { void openWorkshop(); }, []);
 }
 

@@ -27,7 +27,7 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
       <Section id="gr-coming" title={translate("Anstehende Fahrten")}>
         {rides.length > 0
           ? <div className="gr-rides">{rides.map((ride) => <RideCard key={ride.code} ride={ride} nowMs={nowMs} onOpen={() => onOpen(ride.code)} />)}</div>
-          : isLoading ? <p role="status">{translate("Lade ...")}</p> : <NoRides />}
+          : <NoRides isLoading={isLoading} />}
       </Section>
       <div className="gr-people">
         <ProfileCard onNote={onNote} />
@@ -43,11 +43,12 @@ export function GroupListView({ rides, isLoading, onOpen, onView, onNote }: Prop
   );
 }
 
-const NoRides = () => (
-  <div className="card gr-empty">
+/** What follows it stays at its place when the answer comes. */
+const NoRides = ({ isLoading }: { isLoading: boolean }) => (
+  <div className="card gr-empty" aria-busy={isLoading}>
     <Illustration name="gruppen/leer" alt="" />
     <div>
-      <h4>{translate("Noch keine Fahrten")}</h4>
+      <h4>{isLoading ? <span role="status">{translate("Lade ...")}</span> : translate("Noch keine Fahrten")}</h4>
       <p>{translate("Lege oben eine Fahrt an oder lass dich mit einem Code einladen.")}</p>
     </div>
   </div>
