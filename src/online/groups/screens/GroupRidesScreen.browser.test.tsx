@@ -1,9 +1,11 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "../../../i18n/translate";
+import { listRides } from "../client/groupCalls";
 import { AddFriendView } from "./CodeViews";
+import { CreateRideForm } from "./CreateRideForm";
 import { GroupRidesScreen } from "./GroupRidesScreen";
 
 let root: Root;
@@ -46,4 +48,21 @@ it("keeps the code of an invitation whose friend wasn't found in time", async ()
   calls[0]();
   await page.getByRole("button", { name: "Suchen" }).click();
   await expect.poll(() => calls.length).toBe(2);
+});
+
+it("proposes a start by the service's clock, and takes a pace with a comma", async () => {
+  const hearClock = (aheadMs: number) => {
+    vi.stubGlobal("fetch", () => Promise.resolve(Response.json({ rides: [], now: Date.now() + aheadMs })));
+    return listRides("", []);
+  };
+  await hearClock(7_200_000);
+  flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
+  const proposed = document.querySelector<HTMLInputElement>("#gr-start")!.value;
+  await hearClock(0);
+  expect(Date.parse(proposed)).toBeGreaterThan(Date.now() + 3_600_000);
+
+  await page.getByText("Tempo-Spanne").click();
+  await page.getByLabelText("Von (W/kg)").click();
+  await userEvent.keyboard("{End},5");
+  await expect.element(page.getByLabelText("Von (W/kg)")).toHaveValue(2.5);
 });
