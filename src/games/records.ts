@@ -53,6 +53,8 @@ export interface GameState<Tag extends string = string> {
 export interface GameLogic<S extends GameState> {
   create: (cfg: GameConfig) => S;
   step: (state: S, input: GameInput, dt: number) => void;
+  /** During a countdown, when nothing moves but the rider's legs. */
+  wait?: (state: S, input: GameInput, dt: number) => void;
   action: (state: S, name: ControllerAction) => void;
   /** `aheadS`: seconds since the last step. Presses come between two frames. */
   button?: (state: S, id: ControllerButton, down: boolean, aheadS: number) => void;
@@ -126,6 +128,7 @@ export interface GameSession {
   readonly score: number;
   readonly time: number;
   step: (input: GameInput, dt: number) => void;
+  wait: (input: GameInput, dt: number) => void;
   action: (name: ControllerAction) => void;
   button: (id: ControllerButton, down: boolean, aheadS?: number) => void;
   target: () => RideTarget;

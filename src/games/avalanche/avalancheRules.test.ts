@@ -5,7 +5,7 @@ import { gameDifficulties, type GameConfig, type GameDifficulty } from "../recor
 import { avalancheGame } from "./avalancheGame";
 import { avalancheLevels } from "./avalancheLevels";
 import { avalancheAction, avalancheLogic, createAvalanche, stepAvalanche } from "./avalancheRules";
-import { avalancheAltitudeAt, avalancheGradeAt, avalanchePower, avalancheSpeed, clearBonus, type AvalancheState } from "./avalancheState";
+import { avalancheAltitudeAt, avalancheGradeAt, avalanchePower, avalancheSpeed, clearBonus, riddenPower, type AvalancheState } from "./avalancheState";
 import { avalancheResultNote, avalancheStars, summarizeAvalanche } from "./avalancheSummary";
 import { climb } from "./climber";
 
@@ -176,6 +176,12 @@ it("makes the trainer lighter in a tail wind, gently and within its limits", () 
   avalancheAction(state, "special");
   expect(avalancheLogic.target(ride(state, 0.4))).toEqual({ kind: "ride", gradePct: 2.4 });
   expect(avalancheLogic.target(ride(state, 2))).toEqual({ kind: "ride", gradePct: 1 });
+});
+
+it("knows the rider's watts before the start, and stands still", () => {
+  const state = pass();
+  for (let i = 0; i < 180; i++) avalancheLogic.wait!(state, rider(180), 1 / 60);
+  expect([riddenPower(state), state.x, state.t]).toEqual([expect.closeTo(180, -1), 0, 0]);
 });
 
 it("goes on without a number for the power", () => {

@@ -55,12 +55,15 @@ export function stepAvalanche(state: AvalancheState, input: GameInput, dt: numbe
 
 const passed = ({ x }: AvalancheState, at: number, fromX: number) => fromX - 0.01 <= at && at <= x;
 
-function ride(state: AvalancheState, { powerW, cadenceRpm }: GameInput, grade: number, dt: number): void {
-  const { rider, cfg, windT } = state;
-  state.v = integrateSpeed(rider, state.v, powerW, grade, dt, windT > 0 ? tailwindMs : 0);
+function feelEffort(state: AvalancheState, { powerW }: GameInput, dt: number): void {
+  state.effort = approach(state.effort, finiteOr(powerW, 0) / Math.max(50, state.cfg.ftpW), dt, 0.8);
+}
+
+function ride(state: AvalancheState, input: GameInput, grade: number, dt: number): void {
+  state.v = integrateSpeed(state.rider, state.v, input.powerW, grade, dt, state.windT > 0 ? tailwindMs : 0);
   state.x += state.v * dt;
-  state.cadence = approach(state.cadence, finiteOr(cadenceRpm, 0), dt, 0.4);
-  state.effort = approach(state.effort, finiteOr(powerW, 0) / Math.max(50, cfg.ftpW), dt, 0.8);
+  state.cadence = approach(state.cadence, finiteOr(input.cadenceRpm, 0), dt, 0.4);
+  feelEffort(state, input, dt);
   state.crank += state.cadence / 60 * 2 * Math.PI * dt;
   state.wheel += state.v / wheelRadiusM * dt;
 }
@@ -202,6 +205,7 @@ const tellAtRider = (state: AvalancheState, kind: GameEvent["kind"], tag: Avalan
 export const avalancheLogic: GameLogic<AvalancheState> = {
   create: createAvalanche,
   step: stepAvalanche,
+  wait: feelEffort,
   action: avalancheAction,
   target: ({ grade }) => ({ kind: "ride", gradePct: roundTo(grade, 0.1) }),
 };

@@ -22,6 +22,7 @@ export function createGameSession<S extends GameState>(
       logic.step(state, input, dt);
       flush();
     },
+    wait: (input, dt) => logic.wait?.(state, input, dt),
     action(name) {
       logic.action(state, name);
       flush();

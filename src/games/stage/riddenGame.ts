@@ -68,23 +68,33 @@ export class RiddenGame {
 
   /** Records from the first frame on: on a slow phone, the backdrop may be late. */
   play(dt: number): void {
-    const { session, parts: { hub } } = this;
+    const { session } = this;
     this.#ride.ride();
-    const input = this.#input;
     this.#playedMs = this.parts.steadyMs();
     this.#frameS = dt;
-    // A trainer may report nonsense, and a game would never get rid of it.
-    input.powerW = Math.max(0, finiteOr(hub.live.powerW, 0));
-    input.cadenceRpm = Math.max(0, finiteOr(hub.live.cadenceRpm, 0));
-    input.gear = hub.gear;
+    this.#readLegs();
     this.#stepper.advance(dt, this.#step);
     const events = session.drainEvents();
     if (events.length > 0) this.#answer(events);
-    this.tellTrainer();
+    this.#tellTrainer();
   }
 
-  /** Also before the start, so that the first hill is there in time. */
-  tellTrainer(): void { this.#target.offer(this.session.target()); }
+  /** Before the start: the first hill is there in time, and the display knows the rider's watts. */
+  wait(dt: number): void {
+    this.#readLegs();
+    this.session.wait(this.#input, dt);
+    this.#tellTrainer();
+  }
+
+  #tellTrainer(): void { this.#target.offer(this.session.target()); }
+
+  #readLegs(): void {
+    const { live, gear } = this.parts.hub;
+    // A trainer may report nonsense, and a game would never get rid of it.
+    this.#input.powerW = Math.max(0, finiteOr(live.powerW, 0));
+    this.#input.cadenceRpm = Math.max(0, finiteOr(live.cadenceRpm, 0));
+    this.#input.gear = gear;
+  }
 
   readonly #step = (stepS: number): void => { if (!this.session.over) this.session.step(this.#input, stepS); };
 

@@ -6,7 +6,7 @@ import { TrainerHub } from "../../core/trainerHub";
 import { RecordedRide } from "../../training/record/recordedRide";
 import { RideRecorder } from "../../training/record/rideRecorder";
 import type { RideRecord } from "../../training/records";
-import type { GameDefinition, GameSession } from "../records";
+import type { GameDefinition, GameInput, GameSession } from "../records";
 import { PacedTarget, sameTarget } from "./pacedTarget";
 import { StageRun } from "./stageRun";
 
@@ -59,12 +59,13 @@ function pass(run: StageRun, seconds: number, powerW = 200): void {
 }
 
 it("counts down, plays to the end, cheers, and is quiet again", () => {
-  const { run } = open();
+  let watts = 0;
+  const { run } = open({ ...tinyGame, create: (cfg) => Object.assign(Object.create(tinyGame.create(cfg)) as GameSession, { wait: ({ powerW }: GameInput) => { watts = powerW; } }) });
   run.request();
   expect([run.howTo, run.phase]).toEqual(["first", "intro"]);
   run.closeHowTo(true);
   pass(run, 2.9);
-  expect([run.phase, hub.target, heard]).toEqual(["countdown", { kind: "ride", gradePct: 2 }, ["tick", "tick", "tick"]]);
+  expect([run.phase, hub.target, watts, heard]).toEqual(["countdown", { kind: "ride", gradePct: 2 }, 200, ["tick", "tick", "tick"]]);
   pass(run, 0.2);
   expect([run.phase, heard.at(-1), hub.gear, isMusicOn]).toEqual(["play", "go", 5, false]);
   pass(run, 32);

@@ -208,7 +208,7 @@ export class StageRun {
   #countDown(dt: number): void {
     const before = Math.ceil(this.countdown);
     this.countdown -= dt;
-    this.#game?.tellTrainer();
+    this.#game?.wait(dt);
     if (Math.ceil(this.countdown) !== before) this.#parts.sound.beep(this.countdown <= 0);
     if (this.countdown > 0) return;
     this.goT = goS;
