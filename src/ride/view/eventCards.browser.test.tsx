@@ -73,6 +73,8 @@ it("keeps what somebody without a trainer can press clear of the card before a c
     await expect.poll(() => { ride.pass(0.5); return document.querySelector(by) && document.querySelector(".trainer-offer"); }).toBeTruthy();
     for (const [width, height] of sizes) {
       await page.viewport(width, height);
+      // The display hears of it with the next frame.
+      await new Promise(requestAnimationFrame);
       seen.push(...covered(parts, by));
     }
   };
