@@ -45,6 +45,7 @@ function create(): MusicPlayer {
   const followPage = () => made.setHidden(document.hidden);
   followPage();
   document.addEventListener("visibilitychange", followPage);
-  for (const type of ["pointerdown", "keydown"]) addEventListener(type, () => made.release(), { capture: true });
+  // A touch counts as a press only once the finger is lifted.
+  for (const type of ["pointerdown", "pointerup", "keydown"]) addEventListener(type, () => made.release(), { capture: true });
   return made;
 }

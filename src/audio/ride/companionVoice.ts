@@ -95,11 +95,13 @@ export class CompanionVoice {
     if (!rider) return;
     const { speedMs, cadenceRpm, powerW, pan, along } = rider;
     const coasts = isCoasting(speedMs, cadenceRpm, powerW);
+    // At the start line, computer riders already have their watts.
+    const pedals = speedMs > 0 && !coasts;
     this.#pan.set(pan, now, 0.08);
     this.#lowPass.set(behindCutoff(along), now, 0.1);
     this.#tyreHz.set(rollBandHz(speedMs), now, 0.1);
     this.#tyre.set(0.22 * rollLevel(speedMs), now, 0.1);
-    this.#chain.set(coasts ? 0 : 0.8 * chainLevel(cadenceRpm, powerW, 250, false), now, 0.15);
+    this.#chain.set(pedals ? 0.8 * chainLevel(cadenceRpm, powerW, 250, false) : 0, now, 0.15);
     this.#free.set(coasts ? 0.09 : 0, now, coasts ? 0.15 : 0.04);
     this.#rate.set(clamp(ratchetHz(speedMs) / 40, 0.2, 3), now, 0.1);
     if (cadenceRpm !== this.#cadenceRpm) {
@@ -110,7 +112,7 @@ export class CompanionVoice {
       this.#timbre.setTargetAtTime(this.#timbreHz, now, 0.02);
       this.#timbreHz = 0;
     }
-    if (coasts || cadenceRpm < 20 || (this.#shiftInS -= stepS) > 0) return;
+    if (!pedals || cadenceRpm < 20 || (this.#shiftInS -= stepS) > 0) return;
     this.#shiftInS = this.#untilShift();
     if (running) this.#shift(clamp(powerW / 400, 0, 1), now + 0.01);
   }

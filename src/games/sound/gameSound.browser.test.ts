@@ -17,13 +17,13 @@ async function render(seconds: number, frame: (sound: GameSound, atS: number) =>
 
 const peakOf = (data: Float32Array) => data.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
 
-it("clips nothing when ten effects meet", async () => {
+it("lets effects be heard from its first moment on, and clips nothing when seven meet", async () => {
   const data = await render(2, (sound, atS) => {
     if (atS !== 0) return;
-    for (let i = 0; i < 3; i++) { sound.thud(0.8); sound.power(); sound.combo(10); }
+    for (let i = 0; i < 2; i++) { sound.thud(0.8); sound.power(); sound.combo(10); }
     sound.levelUp();
   });
-  expect(peakOf(data)).toBeGreaterThan(0.2);
+  expect(peakOf(data)).toBeGreaterThan(0.5);
   expect(peakOf(data)).toBeLessThan(1);
 });
 

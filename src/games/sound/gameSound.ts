@@ -18,6 +18,8 @@ const droneHz: Readonly<Partial<Record<LoopName, number>>> = { rumble: 38, hum: 
 const sleepsAfterMs = 5000;
 /** A context that is woken needs a moment. What sounds until then comes with it. */
 const wakesWithinMs = 500;
+/** Until it has opened, the first sound would hardly be heard. */
+const opensS = 0.1;
 const sampleIds = [...soundIdsWithPrefix("so_jingle_"), ...soundIdsWithPrefix("so_ui_")];
 
 export const gameVolumeCurve = (volume: number): number => clamp(finiteOr(volume, 0), 0, 1) ** 2 * 0.9;
@@ -46,6 +48,7 @@ export class GameSound {
   #live = false;
   #volume = 0.7;
   #awakeByMs = -Infinity;
+  #openAtS = 0;
   #sleepTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** A recording brings a context of its own. */
@@ -71,6 +74,7 @@ export class GameSound {
     clearTimeout(this.#sleepTimer);
     if (on) {
       void this.#ensure()?.bank.preload(sampleIds);
+      this.#openAtS = this.now + opensS;
       this.#wake();
     } else {
       for (const loop of this.#loops.values()) loop.level = 0;
@@ -184,7 +188,7 @@ export class GameSound {
     const dest = new GainNode(ctx);
     dest.connect(music ? graph.music : graph.fx);
     if (verb && send > 0) dest.connect(new GainNode(ctx, { gain: Math.min(1, send) })).connect(verb);
-    return { ctx, dest, t: ctx.currentTime, noise, random: this.random };
+    return { ctx, dest, t: Math.max(ctx.currentTime, this.#openAtS), noise, random: this.random };
   }
 
   #applyMaster(): void {
