@@ -4,6 +4,7 @@ import { sectionIndexAt } from "../../landscape/worldSections";
 import { windUniforms } from "../../nature/weather/windUniforms";
 import { seededRandom } from "../../../core/random";
 import type { CityBlock, Side, WorldLayout, WorldSection } from "../../records";
+import { besideRoute } from "../../routes/besideRoute";
 import { markPostFeet, markPostKeepouts } from "../../routes/markPosts";
 import { villageCircles } from "../../routes/villageReach";
 import { cityReserves } from "../sites/cityReserves";
@@ -31,6 +32,8 @@ import { TakenGround } from "./takenGround";
 
 const pieceM = 14;
 const sides = [1, -1] as const;
+/** Through there the camera flies in before a ride. */
+const flyIn = { atM: 5, lateralM: 13, r: 10 };
 
 /** Fills a section's streets with lamps, trees, furniture and people. `blocks` are the houses that stand there. */
 export function* buildStreetLife(world: WorldLayout, section: WorldSection, heightAt: HeightAt, out: StreetLifeOut, blocks: readonly CityBlock[], late: () => boolean): Steps {
@@ -50,7 +53,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     villages: villageCircles(world, 30),
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
-    leafless: [...markPostKeepouts(route)],
+    leafless: [...markPostKeepouts(route), { ...besideRoute(route, flyIn.atM, flyIn.lateralM), r: flyIn.r }],
     dressed: [],
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],

@@ -79,7 +79,7 @@ describe("the camera", () => {
     expect(cuts).toBeGreaterThan(3);
   });
 
-  it("goes below a bridge where there is room, and stays within a tunnel", () => {
+  it("goes below a bridge where there is room, and stays within a tunnel and between the barriers at the line", () => {
     const under = (deckY: number) => {
       const pos = vec(0, 101.9, 0);
       keepClear(pos, { ground: () => 99, ceiling: () => deckY }, { roadY: 100, riderY: 100, inTunnel: false });
@@ -91,6 +91,7 @@ describe("the camera", () => {
       expect(Math.abs(pos.z)).toBeLessThanOrEqual(5.61);
       expect(pos.y).toBeLessThanOrEqual(104.61);
     });
+    new Ride({ route: tunnel, distM: 12, speedMs: 0, orbit: true }).for(35, ({ pos }) => expect(Math.abs(pos.z)).toBeLessThan(6.3));
   });
 
   it("flies in on the side where nothing hides the rider, and comes closer when something does", () => {
@@ -98,6 +99,8 @@ describe("the camera", () => {
     const forest: CameraWorld = { ...plain, blocked: (from, to) => to.z > 3 ? 2 : Infinity };
     const ride = new Ride({ speedMs: 0, intro: 0 }, forest);
     expect(ride.frame().pos.z).toBeLessThan(-5);
+    // On television, it would fly over the rider's head.
+    expect(new Ride({ speedMs: 0, intro: 0.6, mode: "tv" }).frame().pos.x).toBeGreaterThan(55);
     const walled = new Ride({ speedMs: 0 }, { ...plain, blocked: () => 2.5 }).for(2);
     expect(distance(walled.pos, vec(50, 101.2, 1))).toBeLessThan(2.2);
   });

@@ -89,7 +89,7 @@ export class CameraRig {
     this.#lastOrbit = input.orbit;
 
     const wish = this.#ask(mode, subject, world);
-    const isFlying = input.intro < 1 && !input.orbit;
+    const isFlying = input.intro < 1 && !input.orbit && mode !== "tv";
     if (isFlying) this.#fly(wish, subject, world);
     else this.#flyIn.end();
     const clearance = this.#clearance;

@@ -3,6 +3,7 @@ import type { RoutePath, RoutePoint } from "../../records";
 import { distance, type CameraWorld, type Vec } from "./cameraRecords";
 
 const besideTunnelM = 5.6;
+const lineReachM = 40;
 const abreast: RoutePoint = { x: 0, z: 0, dirX: 0, dirZ: 0, alt: 0, grade: 0 };
 
 /** Where the camera has to fit between ground, road and decks. */
@@ -57,6 +58,11 @@ export function pullIn(pos: Vec, head: Vec, { blocked }: CameraWorld, marginM = 
 export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
   const alongM = (pos.x - rider.x) * rider.dirX + (pos.z - rider.z) * rider.dirZ;
   holdBeside(pos, route.pointAt(distM + alongM, abreast), besideTunnelM);
+}
+
+/** Keeps a camera that circles a rider near the line in front of barriers, flags and spectators. */
+export function holdAtLine(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
+  if (Math.min(distM, route.length - distM) < lineReachM) holdInTunnel(pos, route, distM, rider);
 }
 
 /** Moves a place no further than `limitM` from the road's middle. */

@@ -1,6 +1,6 @@
 import { clamp } from "../../../core/numbers";
 import { lockView, setVec, vec, type Subject, type Wish } from "./cameraRecords";
-import { holdInTunnel } from "./clearance";
+import { holdAtLine, holdInTunnel } from "./clearance";
 import { lookAhead, lookTarget, meanHeading } from "./roadView";
 import { eased, type YawSpring } from "./spring";
 
@@ -60,6 +60,7 @@ export class SideView {
     const [along, across] = [Math.cos(angle) * radiusM, Math.sin(angle) * radiusM];
     setVec(wish.pos, x + point.dirX * along - point.dirZ * across, y + (orbit ? 2.6 : 1.6), z + point.dirZ * along + point.dirX * across);
     if (subject.inTunnel) holdInTunnel(wish.pos, route, distM, point);
+    else if (orbit) holdAtLine(wish.pos, route, distM, point);
     const aheadM = orbit ? 0 : 2;
     setVec(wish.look, x + point.dirX * aheadM, y + 1, z + point.dirZ * aheadM);
     wish.fov += Math.min(6, 0.3 * speedMs);
