@@ -14,6 +14,7 @@ import { chevrons, curveWarnings, delineators, forkSigns, guardRails, kmStones, 
 import { isInSection, type RoadSection, roadSection } from "./roadSection";
 import { SectionMeshes } from "./sectionMeshes";
 import { stoneWall } from "./stoneWall";
+import { pastureFence } from "./walls";
 
 it.each([
   { spans: [[2, 3]], left: [[0, 2], [3, 10]] },
@@ -115,7 +116,7 @@ describe("beside the road", () => {
   let fallM = 0;
   let villages: { at: number; houses: number }[] = [];
   const section = (from: number, to: number, more: Partial<RoadSection> = {}): RoadSection => ({
-    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends", villages }, route } as unknown as WorldLayout,
+    world: { grid: { heightAt: () => 100 - fallM }, junctions: [], def: { id: "bends", villages }, route, theme: {}, bridges: { spansIn: () => [] } } as unknown as WorldLayout,
     route, from, to, isLast: to >= route.length, isCity: false, style: roadStyle("land"), start: { x: 0, z: 0, uvM: 0 }, forks: [], bridges: [], tunnels: [], ...more,
   });
   it("stands delineators every 50 m, but not at bridges, rails, forks and races", () => {
@@ -145,8 +146,10 @@ describe("beside the road", () => {
     expect(railPosts(section(0, 400), rail).map(({ d }) => d)).toEqual([104, 108, 112, 116, 120, 124, 128]);
   });
 
-  it("guards steep drops along straight roads", () => {
+  it("guards steep drops along straight roads, and fences no pasture there", () => {
+    expect(pastureFence(section(0, 600), 0)).toBeDefined();
     fallM = 3;
+    expect(pastureFence(section(0, 600), 0)).toBeUndefined();
     expect(guardRails(section(400, 600))).toEqual([{ a: -6, b: expect.closeTo(1998, -1) as number, side: 1 }]);
     // A bridge has its parapet, in towns as well.
     for (const isCity of [false, true]) {

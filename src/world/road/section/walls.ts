@@ -57,6 +57,8 @@ export function villageWalls(section: RoadSection, village: number): Border[] {
 }
 
 const blockM = 700;
+/** Further below the road stands no fence: at a cliff's edge, it would climb down to the sea and up again. */
+const deepestM = 2;
 
 /** One fence in each 700 m, drawn from its own numbers. */
 function pastureDraw({ world: { def } }: RoadSection, block: number): { random: () => number; start: number } {
@@ -73,7 +75,7 @@ export function pastureBlocks(section: RoadSection): { block: number; start: num
 }
 
 export function pastureFence(section: RoadSection, block: number): Border | undefined {
-  const { world, world: { def, theme, bridges }, route } = section;
+  const { world, world: { def, theme, bridges, grid }, route } = section;
   const { random, start: a } = pastureDraw(section, block);
   const b = a + 90 + 120 * random();
   if (b > route.length - 20 || theme.fields || def.city) return undefined;
@@ -81,7 +83,12 @@ export function pastureFence(section: RoadSection, block: number): Border | unde
   if (taken.some(([from, to]) => to >= a - 10 && from <= b + 10)) return undefined;
   if (def.villages.some(({ at }) => Math.abs(at * route.length - (a + b) / 2) < 220)) return undefined;
   const side = random() < 0.5 ? -1 : 1;
-  return { a, b, side, lat: 9.6 + 3 * random() };
+  const lat = 9.6 + 3 * random();
+  for (let d = a; d <= b; d += 3) {
+    const { x, z, alt } = besideRoute(route, d, side * lat);
+    if (grid.heightAt(x, z) < alt - deepestM) return undefined;
+  }
+  return { a, b, side, lat };
 }
 
 /** What borders the fields along the road: walls below vines, else fences around pastures. */
