@@ -2,7 +2,7 @@ import { Color, Group, MeshBasicMaterial, MeshStandardMaterial } from "three";
 import { capFace, ringFaces } from "../../mesh/solids";
 import type { GroundPoint } from "../mesh/atlasMeshBuilder";
 import type { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
-import { partyShipSpot, partyShipZ } from "../sites/eggs";
+import { partyShipSpot, partyShipX, partyShipYaw, partyShipZ } from "../sites/eggs";
 import { type BuildCityEgg, eggColors, eggInstances, eggMesh, instancePose, lcgRandom, ownedMaterial } from "./eggScene";
 
 const { red, white, blue, green, pink } = eggColors;
@@ -51,13 +51,14 @@ export const buildPartyschiff: BuildCityEgg = function* (site, ctx) {
   let shown = -1;
   const mover = {
     update(t: number) {
+      const x = partyShipX(site, t);
       const z = partyShipZ(site, t);
-      ship.position.set(site.x, level + 0.06 * Math.sin(0.8 * t), z);
-      ship.rotation.set(0.012 * Math.sin(0.6 * t), Math.cos(0.011 * t) >= 0 ? -Math.PI / 2 : Math.PI / 2, 0);
-      partyShipSpot.x = site.x;
+      ship.position.set(x, level + 0.06 * Math.sin(0.8 * t), z);
+      ship.rotation.set(0.012 * Math.sin(0.6 * t), partyShipYaw(t), 0);
+      partyShipSpot.x = x;
       partyShipSpot.z = z;
       partyShipSpot.gesetzt = true;
-      const isNear = (kit.cam.x - site.x) ** 2 + (kit.cam.z - z) ** 2 <= farM * farM;
+      const isNear = (kit.cam.x - x) ** 2 + (kit.cam.z - z) ** 2 <= farM * farM;
       for (const part of party) part.visible = isNear || kit.cam.y < -10_000;
       if (!isNear) return;
       ball.rotation.y = 1.4 * t;

@@ -1,5 +1,5 @@
 import { type Group, Mesh } from "three";
-import { smoothUnit } from "../../../core/easing";
+import { lerp, smoothUnit } from "../../../core/easing";
 import type { RoutePoint, WorldLayout } from "../../records";
 import type { CityKit } from "../kit";
 import type { CityMover } from "../records";
@@ -9,6 +9,8 @@ import { trackMiddlesM } from "./setPieces/tramTrack";
 const fromEndsM = 18;
 const meanMs = 9;
 const stopS = 14;
+/** So far into each trip, it goes over to the other track. */
+const crossingM = 60;
 
 export interface TramPlace { d: number; isBack: boolean }
 
@@ -34,7 +36,9 @@ export function runTram({ route }: WorldLayout, kit: Pick<CityKit, "tram" | "pla
   const update = (timeS: number) => {
     tramAt(line, timeS, place);
     const { x, z, dirX, dirZ, alt } = route.pointAt(route.wrap(place.d), point);
-    const lat = line.side * trackMiddlesM[place.isBack ? 1 : 0];
+    const goneM = (place.isBack ? line.d1 - place.d : place.d - line.d0) - fromEndsM;
+    const crossed = smoothUnit(goneM / crossingM);
+    const lat = line.side * lerp(trackMiddlesM[0], trackMiddlesM[1], place.isBack ? crossed : 1 - crossed);
     tram.position.set(x - dirZ * lat, alt + 0.1, z + dirX * lat);
     tram.rotation.y = -Math.atan2(dirZ, dirX) + (place.isBack ? Math.PI : 0);
   };

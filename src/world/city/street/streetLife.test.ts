@@ -1,3 +1,4 @@
+import { BufferGeometry, Group, MeshStandardMaterial } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
@@ -14,6 +15,7 @@ import { buildStreetLife } from "./buildStreetLife";
 import { type CityDetailChunk, CityDetailChunks } from "./cityDetailChunks";
 import { parkPieces } from "./parkPieces";
 import { flagM } from "./props/flag";
+import { runTram } from "./runTram";
 import type { StreetLifeOut } from "./streetLifeContext";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
@@ -109,6 +111,18 @@ it("a section built again has the same street, and a tram line only where one fi
   expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);
 });
 
+it("a tram changes its track while it rolls", () => {
+  const group = new Group();
+  const tram = runTram(city, { tram: new BufferGeometry(), plain: new MeshStandardMaterial() }, tramStretchOf(city, 0)!, group);
+  const [{ position }] = group.children;
+  const steps = Array.from({ length: 1500 }, (_, i) => {
+    const before = position.clone();
+    tram.update(i / 10);
+    return i > 0 ? position.distanceTo(before) : 0;
+  });
+  expect(Math.max(...steps)).toBeLessThan(1.4);
+});
+
 it("who walks along the river has their feet on the path, not at the road's height", () => {
   const { route, def } = city;
   const park = triangleSite(city)!;
@@ -122,13 +136,15 @@ it("who walks along the river has their feet on the path, not at the road's heig
   expect(Math.max(...feetM.map(Math.abs))).toBeLessThan(0.2);
 });
 
-it("no flag hangs in a tree", () => {
+it("no flag hangs in a tree, and the camera flies in through none", () => {
   const streets = city.sections.map(({ i }) => streetLife(i));
   const trees = streets.flatMap((out) => out.trees);
   const flags = streets.flatMap((out) => out.chunks.list.flatMap((chunk) => chunk.flags));
   expect(flags.length).toBeGreaterThan(25);
   const leavesM = flags.map(({ x, z }) => Math.min(...trees.map((tree) => Math.hypot(tree.x - x, tree.z - z) - 3.9 * tree.s)));
   expect(Math.min(...leavesM)).toBeGreaterThan(flagM);
+  const way = besideRoute(city.route, 0, 13);
+  expect(trees.filter(({ x, z }) => Math.hypot(x - way.x, z - way.z) < 8)).toEqual([]);
 });
 
 it("people and bins on the fair tower's forecourt stand on its paving, not on the ground below", () => {

@@ -45,7 +45,7 @@ it("draws each figure once, shares one program, and leaves nothing behind", asyn
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
-it("lets people walk as far as their steps carry them", async () => {
+it("lets people walk as far as their steps carry them, and change their pace without a jolt", async () => {
   const crowd = createCrowd(new Group(), standing(1, { speed: 1.4, style: "woman_casual" }), "medium", { styles: people });
   await crowd.ready;
   const [mesh] = crowd.object.children as InstancedMesh[];
@@ -53,7 +53,13 @@ it("lets people walk as far as their steps carry them", async () => {
   const walkM = (await people.get(pedestrianStyles[1], "both"))!.cycleWalkM;
   crowd.update(0.5);
   expect(anim()).toEqual([0, 24, expect.closeTo(0.7 / walkM, 4)]);
-  crowd.update(0, [{ x: 3, z: 4, dirRad: 0, speed: 3 }]);
+  const running = [{ x: 3, z: 4, dirRad: 0, speed: 3 }];
+  crowd.update(0, running);
+  // Still in the last step, between frames 12 and 32.
+  expect(anim()).toEqual([12, 21, 1]);
+  crowd.update(0.1, running);
+  expect(anim()[2]).toBeLessThan(1);
+  crowd.update(0.5, running);
   expect(anim().slice(0, 2)).toEqual([24, 16]);
   expect(mesh.matrix.elements.slice(12, 15)).toEqual([3, 0, 4]);
   crowd.dispose();

@@ -1,5 +1,5 @@
 import { BackSide, Bone, BufferAttribute, BufferGeometry, DetachedBindMode, Matrix4, MeshDepthMaterial, Skeleton, SkinnedMesh, Sphere, type Texture, Vector3 } from "three";
-import type { BakedClip, BakedStyle } from "./bake/bakeStyle";
+import type { BakedStyle } from "./bake/bakeStyle";
 import { boneSize } from "./bake/skinning";
 import { NearMaterial } from "./crowdMaterial";
 import { peopleOnCard } from "./onCard";
@@ -16,10 +16,12 @@ class BakedSkeleton extends Skeleton {
     super(bones, bones.map(() => new Matrix4()));
   }
 
-  /** Between two of the clip's frames, as the shader of the crowd does it. */
-  stand({ start, frames }: BakedClip, { phase }: Person): void {
+  /** Between two frames, as the shader of the crowd does it. */
+  stand({ shown }: Person): void {
     const { boneMatrices, baked: { poses }, bones: { length } } = this;
-    const at = phase * frames;
+    const start = shown[0];
+    const frames = shown[1];
+    const at = shown[2] * frames;
     const first = Math.floor(at) % frames;
     const share = at - Math.floor(at);
     const a = (start + first) * length * boneSize;
@@ -69,10 +71,10 @@ export class NearFigure {
     this.mesh.visible = false;
   }
 
-  pose(person: Person, clip: BakedClip): void {
+  pose(person: Person): void {
     writeStand(this.mesh.matrix.elements, 0, person, person.scale);
     this.mesh.matrixWorldNeedsUpdate = true;
-    this.#skeleton.stand(clip, person);
+    this.#skeleton.stand(person);
   }
 
   dispose(): void {

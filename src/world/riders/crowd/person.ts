@@ -9,7 +9,10 @@ import type { ClipName, CrowdMember, CrowdState } from "./records";
 import type { PedestrianStyle } from "./styles";
 
 /** A body of their own, for somebody close by. */
-export interface OwnFigure { pose: (person: Person, clip: BakedClip) => void }
+export interface OwnFigure { pose: (person: Person) => void }
+
+/** From one clip into the next. At once, whoever stops would jump out of their step. */
+const fadeS = 0.4;
 
 /** Somebody in a crowd, as they are now. */
 export class Person extends MovingState {
@@ -27,6 +30,10 @@ export class Person extends MovingState {
   /** Nobody stands in step with the others. */
   readonly #tempo: number;
   readonly #phase = new Float64Array(1);
+  /** The frames that are drawn: the first one, how many, and the phase in them. */
+  readonly shown = new Float64Array(3);
+  /** The clip's first frame, the last one that was drawn before it, and how many seconds ago. */
+  readonly #fade = Float64Array.of(-1, 0, fadeS);
 
   constructor(wanted: CrowdMember, isShown: boolean) {
     super();
@@ -59,6 +66,29 @@ export class Person extends MovingState {
       : elapsedS * this.#tempo / Math.max(0.05, clip.durS);
     const phase = this.phase + rounds;
     this.#phase[0] = phase - Math.floor(phase);
+    this.#show(clip, elapsed);
+  }
+
+  #show({ start, frames }: BakedClip, elapsed: Float64Array): void {
+    const { shown, phase } = this;
+    const fade = this.#fade;
+    fade[2] += elapsed[0];
+    if (fade[0] !== start) {
+      if (fade[0] >= 0) fade[2] = 0;
+      fade[0] = start;
+      fade[1] = shown[0] + Math.floor(shown[1] * shown[2]) % shown[1];
+    }
+    shown[0] = start;
+    shown[1] = frames;
+    shown[2] = phase;
+    if (fade[2] >= fadeS) return;
+    // Only neighbours are mixed, and a clip's last frame with its first: any two can be these.
+    const to = start + Math.floor(frames * phase);
+    const apart = Math.abs(to - fade[1]);
+    const share = fade[2] / fadeS;
+    shown[0] = Math.min(to, fade[1]);
+    shown[1] = apart + 1;
+    shown[2] = (apart + (to > fade[1] ? 1 - share : share)) / shown[1];
   }
 }
 

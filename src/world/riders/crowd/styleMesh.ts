@@ -232,11 +232,8 @@ export class StyleMesh {
     if (!clip) return;
     person.advance(this.#elapsed, clip, this.baked);
     const { slot } = person;
-    const anim = this.#anim.array;
-    anim[3 * slot] = clip.start;
-    anim[3 * slot + 1] = clip.frames;
-    anim[3 * slot + 2] = person.phase;
-    person.figure?.pose(person, clip);
+    this.#anim.set(person.shown, 3 * slot);
+    person.figure?.pose(person);
     const { array } = this.#mesh.instanceMatrix;
     const { elements: origin } = this.#mesh.matrix;
     writeStand(array, 16 * slot, person, person.figure ? 0 : person.scale, origin);

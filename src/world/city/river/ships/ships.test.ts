@@ -5,17 +5,17 @@ import { bytesPerCall } from "../../../../../tests/tools/bytesPerCall";
 import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { routeEntryById } from "../../../routes/catalog";
 import { BridgeMaterials } from "../../materials/bridge/bridgeMaterials";
-import { cityEggSites, partyShipZ } from "../../sites/eggs";
 import { landingStages } from "../promenades/landingStages";
 import { addCruisingShip } from "./addCruisingShip";
 import { drawCargo } from "./cargo";
 import { floatShip } from "./floatingShip";
 import { emptyPlace, laneLength, type LanePlace, shipLane } from "./shipLane";
 import { cruisingVoyages, type ShipKind, shipVoyages } from "./shipVoyages";
+import { wakingShips } from "./wakingShips";
 
 const city = buildWorldLayout(routeEntryById("domrunde")!);
 const sites = city.scenery.citySites();
-const sizes: Record<ShipKind, { half: number; beam: number }> = { fracht: { half: 56, beam: 5.8 }, ausflug: { half: 32, beam: 5.3 }, motor: { half: 4, beam: 1.4 } };
+const sizes: Record<ShipKind | "party", { half: number; beam: number }> = { party: { half: 19, beam: 3.5 }, fracht: { half: 56, beam: 5.8 }, ausflug: { half: 32, beam: 5.3 }, motor: { half: 4, beam: 1.4 } };
 
 /** Places along its keel. */
 function keel({ x, z, kurs }: LanePlace, { half }: { half: number }): [x: number, z: number][] {
@@ -23,9 +23,7 @@ function keel({ x, z, kurs }: LanePlace, { half }: { half: number }): [x: number
 }
 
 const sailing = [...shipVoyages(city, 4), ...cruisingVoyages(city)];
-
-const party = cityEggSites(city).find(({ kind }) => kind === "partyschiff")!;
-const partyAt = (timeS: number): LanePlace => ({ ...emptyPlace(), x: party.x, z: partyShipZ(party, timeS), kurs: Math.PI / 2 });
+const all = [...sailing, { art: "party" as const, at: wakingShips(city, []).at(-1)!.at }];
 
 it("the river's lane runs through the whole town", () => {
   expect(Math.round(laneLength(shipLane(city)!))).toBe(8252);
@@ -36,15 +34,15 @@ it("for three hours, no ship touches another one, the bank or a bridge that is t
   const moored = landingStages(city).map(({ schiff, dx, dz }) => keel({ ...emptyPlace(), ...schiff, kurs: Math.atan2(dz, dx) }, sizes.ausflug));
   const faults = new Set<string>();
   for (let timeS = 0; timeS < 3 * 3600; timeS += 4) {
-    const ships = sailing.map(({ art, at }) => ({ art, size: sizes[art], keel: keel(at(timeS, emptyPlace()), sizes[art]) }));
-    const all = [...ships, { art: "party", size: sizes.ausflug, keel: keel(partyAt(timeS), sizes.ausflug) }, ...moored.map((line) => ({ art: "moored", size: sizes.ausflug, keel: line }))];
+    const ships = all.map(({ art, at }) => ({ art, size: sizes[art], keel: keel(at(timeS, emptyPlace()), sizes[art]) }));
+    const others = [...ships, ...moored.map((line) => ({ art: "moored", size: sizes.ausflug, keel: line }))];
     ships.forEach((ship, i) => {
       for (const [x, z] of ship.keel) {
         if (Math.abs(z) < 3000 && city.field.riverClear(x, z) > -ship.size.beam) faults.add(`${ship.art} ${i} on land`);
         for (const { kind, z: bridgeZ } of sites) {
-          if (["hohenzollern", "severin", "deutzerBruecke"].includes(kind) && ship.art !== "motor" && Math.abs(z - bridgeZ) < 60) faults.add(`${ship.art} ${i} at ${kind}`);
+          if (["hohenzollern", "severin", "deutzerBruecke"].includes(kind) && !["motor", "party"].includes(ship.art) && Math.abs(z - bridgeZ) < 60) faults.add(`${ship.art} ${i} at ${kind}`);
         }
-        for (const other of all.slice(i + 1)) {
+        for (const other of others.slice(i + 1)) {
           if (other.keel.some(([ox, oz]) => Math.hypot(ox - x, oz - z) < ship.size.beam + other.size.beam)) faults.add(`${ship.art} ${i} and ${other.art}`);
         }
       }
@@ -54,7 +52,7 @@ it("for three hours, no ship touches another one, the bank or a bridge that is t
 });
 
 it("ships turn and change their speed like ships", () => {
-  const jumps = sailing.flatMap(({ art, at }, ship) => {
+  const jumps = all.flatMap(({ art, at }, ship) => {
     const before = at(0, emptyPlace());
     const now = emptyPlace();
     for (let timeS = 0.5; timeS < 1000; timeS += 0.5) {

@@ -1,5 +1,5 @@
 import type { WorldLayout } from "../../../records";
-import { cityEggSites, partyShipZ } from "../../sites/eggs";
+import { cityEggSites, partyShipX, partyShipYaw, partyShipZ } from "../../sites/eggs";
 import type { WakingShip } from "./shipWakes";
 import { cruisingVoyages, lengthM, type ShipKind, type ShipVoyage } from "./shipVoyages";
 
@@ -14,10 +14,10 @@ export function wakingShips(world: WorldLayout, voyages: readonly ShipVoyage[]):
   if (!river) return ships;
   const { alt } = river;
   const at: WakingShip["at"] = (timeS, out) => {
-    out.x = party.x;
+    out.x = partyShipX(party, timeS);
     out.z = partyShipZ(party, timeS);
     out.alt = alt;
-    out.kurs = partyShipZ(party, timeS + 0.1) > out.z ? Math.PI / 2 : -Math.PI / 2;
+    out.kurs = -partyShipYaw(timeS);
     return out;
   };
   return [...ships, { halfM: 19, beamM: 3.5, v: 2, at }];
