@@ -50,13 +50,13 @@ export function buildOfficeBlock(to: HouseBuilders, { w, d, h, pick }: CityBlock
 
 /** Glass doors to a lit lobby, and a canopy with the building's name over the way in between two pillars. One sees into the lobby from the street's corners, too. */
 function addEntrance({ main, detail }: HouseBuilders, { x, w, front, base, name }: Record<"x" | "w" | "front" | "base", number> & { name: ShopWord }): void {
-  const z = front + 1.55;
+  const z = front + 1.5;
   const [half, high] = [1.6, 3.3];
   const lobby = (x0: number, z0: number, x1: number, z1: number, normal: Point) => {
     const uv = wallTiles(SHOP, 2 * half, high / 0.8, base);
     main.panel([[x0, base, z0], [x1, base, z1], [x1, base + high, z1], [x0, base + high, z0]], frameColor, normal, { uv });
   };
-  const end = w / 2 - 0.35;
+  const end = w / 2 - 0.3;
   // As many whole panes as fit on either side of the doors.
   const reach = (roomM: number) => half * (1 + 2 * Math.max(0, Math.floor((roomM / half - 1) / 2)));
   lobby(x - reach(x + end), z, x + reach(end - x), z, [0, 0, -1]);

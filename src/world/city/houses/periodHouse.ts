@@ -67,8 +67,11 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
   let bayAxis = -1;
   if (width > 6.5 && storeys >= 2 && random() < 0.6) {
     bayAxis = Math.floor(random() * axes);
-    const wide = Math.min(1.25 * apart, 3.2);
-    const bay = { x: axisAt(bayAxis), wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
+    const reach = Math.min(0.625 * apart, 1.6);
+    // Where two of them met, their fronts would flicker.
+    const [from, to] = [Math.max(x0 + 0.08, axisAt(bayAxis) - reach), Math.min(x1 - 0.08, axisAt(bayAxis) + reach)];
+    const wide = to - from;
+    const bay = { x: (from + to) / 2, wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
     addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trimShade(wall, 0.2));
     // Cornices run around it: without them, all that shows from below is its foot, like an awning over nothing.
     const floors = Array.from({ length: storeys - 1 }, (_, i) => first + storeyM * (i + 1) - 0.06);

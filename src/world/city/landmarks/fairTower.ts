@@ -69,7 +69,7 @@ function hall(builder: AtlasMeshBuilder, isHigh: boolean): void {
     for (let x = x0 + 4.2; x < x1; x += 4.2) {
       for (const side of [-1, 1]) builder.box(x - 0.35, 0, Math.min(side * z, side * (z + 0.3)), x + 0.35, hallM, Math.max(side * z, side * (z + 0.3)), pier, bricks, { skip: ["-y", "+y"] });
     }
-    builder.box(x0, 0, -z - 0.4, x1 + 0.4, 1.3, z + 0.4, trim, concrete);
+    builder.box(x0 - 0.4, 0, -z - 0.4, x1 + 0.4, 1.3, z + 0.4, trim, concrete);
   }
   const inside = [(x0 + x1) / 2, eavesM, 0] as const;
   for (const side of [-1, 1]) {

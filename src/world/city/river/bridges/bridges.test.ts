@@ -29,6 +29,8 @@ it("a girder is deepest over its piers", () => {
   const { position } = (group.getObjectByName("dz-traeger") as Mesh).geometry.attributes;
   const lowestAt = (x: number) => Math.min(...Array.from({ length: position.count }, (_, i) => Math.abs(position.getX(i) - x) < 0.5 ? position.getY(i) : 0));
   expect([-52, 0, 52].map((x) => lowestAt(x).toFixed(1))).toEqual(["-8.4", "-4.3", "-8.4"]);
+  const [edge, behind] = new Raycaster(new Vector3(0.3, -0.5, 20), new Vector3(0, 0, -1)).intersectObject(group);
+  expect(behind.distance - edge.distance, "in one plane, their colours would flicker").toBeGreaterThan(0.05);
 });
 
 it("the trams of the girder bridge have buffers at both ends, well before the steps", () => {

@@ -95,7 +95,7 @@ function addGirder(girder: FacetMeshBuilder, from: number, to: number, stations:
     }
     outwardFace(girder, [[x1, y1, -10.7], [x2, y2, -10.7], [x2, y2, 10.7], [x1, y1, 10.7]], 0x7A9187, inside);
   }
-  girder.box(from, slabFootM, -14.5, to, deckTopM, 14.5, 0x7A9187, { top: asphalt });
+  girder.box(from, slabFootM, -14, to, deckTopM, 14, 0x7A9187, { top: asphalt });
 }
 
 /** Two tram tracks between the lanes, and the dashes beside them. */

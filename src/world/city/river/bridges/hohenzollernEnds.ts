@@ -27,7 +27,7 @@ export function addHohenzollernEnd(builder: FacetMeshBuilder, place: BridgeEnd, 
 function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt: GroundBeside, water: number, isDetailed: boolean): void {
   const ground = [x0, (x0 + x1) / 2, x1].flatMap((x) => pierSpan.map((z) => groundAt(x, z)));
   const foot = Math.min(...ground, water) - 1.5;
-  builder.box(x0, foot, left, x1, -0.15, right, stone, { ohneUnten: true });
+  builder.box(x0, foot, left, x1, -0.9, right, stone, { ohneUnten: true });
   builder.box(x0 - 0.3, -0.9, left - 0.3, x1 + 0.3, -0.15, right + 0.3, trim, { ohneUnten: true });
   if (!isDetailed) return;
   const pilasters = Math.max(1, Math.round((x1 - x0) / 6));

@@ -33,7 +33,7 @@ const middleM = (stepsFrom + stepsTo) / 2;
 const riseM = 0.45;
 const treadM = 0.9;
 /** Above, the bank is steeper. */
-const steepTreadM = 0.75;
+const steepTreadM = 0.6;
 const seatChance: Readonly<Record<Tier, number>> = { low: 0.25, medium: 0.5, high: 0.8, ultra: 0.8 };
 const [nearestM, farthestM, searchM] = [40, 160, 0.25];
 /** The bank breaks off so far before the water. */

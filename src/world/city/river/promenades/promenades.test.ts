@@ -48,7 +48,7 @@ it("steps lead from the square on the other bank into the water, and no ground c
   expect(lower[5].top).toBeLessThan(field.riverAt(...placeAt(8585, 80))!.alt + 0.2);
   const poking = steps.flatMap(({ inner, outer, top }) => {
     const places = Array.from({ length: 22 }, (_, k) => stepsFrom + (stepsTo - stepsFrom) * k / 21).flatMap((d) => [placeAt(d, inner), placeAt(d, outer)]);
-    const highest = Math.max(...places.map((place) => heightAt(...place)));
+    const highest = Math.max(...places.map((place) => field.heightAt(...place)));
     return highest > top + 0.01 ? [`${inner.toFixed(1)}: ${(highest - top).toFixed(2)}`] : [];
   });
   expect(poking).toEqual([]);

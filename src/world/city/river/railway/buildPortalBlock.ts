@@ -33,7 +33,7 @@ const steelGrey = 0x39403F;
 export function buildPortalBlock({ stone, ribs, glass }: PortalBuilders, { face, back, base, top, colour, mouth }: PortalBlock): void {
   const inward = Math.sign(back - face);
   const across = (x0: number, x1: number, y0: number, z0: number, y1: number, z1: number, hex: number) =>
-    stone.box(Math.min(x0, x1), y0, z0, Math.max(x0, x1), y1, z1, hex, open);
+    stone.box(Math.min(x0, x1), y0, z0, Math.max(x0, x1), y1, z1, hex, { ohneUnten: y0 === base });
   const inner = face + wallM * inward;
   const dark = inner + mouthM * inward;
   const bodyFrom = dark + 0.02 * inward;
@@ -58,7 +58,7 @@ export function buildPortalBlock({ stone, ribs, glass }: PortalBuilders, { face,
   }
 
   const outer = face - 0.4 * inward;
-  across(outer, inner + 0.4 * inward, top + 1, 6.6, top + 1.8, 40.6, 0x6F665A);
+  across(outer, inner + 0.4 * inward, top + 1, 6.8, top + 1.8, 40.4, 0x6F665A);
   for (let z = left; z < 40; z += 3.2) across(face, inner, top + 1.8, z, top + 2.8, z + 1.4, colour);
   for (const z of [7.8, 39.4]) {
     across(face - 0.6 * inward, inner + 0.6 * inward, base, z - 1.2, top + 6, z + 1.2, colour);
