@@ -21,7 +21,7 @@ const login = async (name: string, password = goodPassword) => (await call("POST
 it("lets nobody go on guessing passwords, not even many at once", async () => {
   const { accessToken: token } = await newRider(call, email);
   for (const _ of ["right ones", "don't count"]) expect(await login(email)).toBe(200);
-  const guesses = await Promise.all(["a", "b", "c", "d"].map((guess) => login(email, guess)));
+  const guesses = await Promise.all([email, email.toUpperCase(), email, email.toUpperCase()].map((typed) => login(typed, "a guess")));
   expect(guesses.filter((status) => status === 429)).toHaveLength(2);
   expect([await login(email), await login("ben@tarnwell.test"), await login("cleo@tarnwell.test")]).toEqual([429, 401, 429]);
   clock += 15 * 60_000;

@@ -10,7 +10,10 @@ it("makes its key where there is none, also after a power cut that left an empty
   const file = join(folder, "tarnwell.key");
   for (const leave of [() => {}, () => { writeFileSync(file, ""); }]) {
     leave();
-    const sealed = openSeal(file).close("token", "Ada");
+    const seal = openSeal(file);
+    const sealed = seal.close("token", "Ada");
+    // A nonce that is used twice would give both texts away.
+    expect(seal.close("token", "Ada")).not.toEqual(sealed);
     expect([openSeal(file).open(sealed, "Ada"), openSeal(file).open(sealed, "Ben")]).toEqual(["token", undefined]);
   }
   writeFileSync(file, "half a key");

@@ -300,13 +300,15 @@ describe.each([{ system: "browser", isAndroid: false }, { system: "Android app",
     expect(hub.live).toMatchObject({ powerW: 180, cadenceRpm: 85, heartRateBpm: 130 });
   });
 
-  it("reports cadence 0 but counts its crank: the crank's cadence", async () => {
+  it("reports cadence 0 but counts its crank: the crank's cadence, also when the legs stop", async () => {
     await connect();
-    for (let i = 0; i < 4; i++) {
-      trainer.turnCrank(90);
-      await ride(750, { cadenceRpm: 0 });
+    for (const rpm of [90, 0]) {
+      for (let i = 0; i < 5; i++) {
+        trainer.turnCrank(rpm);
+        await ride(750, { cadenceRpm: 0 });
+      }
+      expect(hub.live).toMatchObject({ cadenceRpm: rpm, cadenceSource: "trainer" });
     }
-    expect(hub.live).toMatchObject({ cadenceRpm: 90, cadenceSource: "trainer" });
   });
 
   it("falls silent while connected: the rider rolls out, and gets a hint", async () => {

@@ -47,10 +47,10 @@ export class FakeSmartTrainer extends FakeDevice {
     this.notify(ftmsUuids.indoorBikeData, message);
   }
 
-  /** One more turn of the crank, after a second at 60 rpm. */
+  /** One more turn of the crank, after a second at 60 rpm. At 0, the last one again, as sensors do. */
   turnCrank(rpm = 60): void {
     const { revs, time } = this.#crank;
-    this.#crank = { revs: (revs + 1) % 65_536, time: (time + 1024 * 60 / rpm) % 65_536 };
+    if (rpm > 0) this.#crank = { revs: (revs + 1) % 65_536, time: (time + 1024 * 60 / rpm) % 65_536 };
     this.notify(cyclingPowerUuids.measurement, [0x21, 0, ...pair(120), 50, ...pair(this.#crank.revs), ...pair(this.#crank.time)]);
   }
 

@@ -147,6 +147,10 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   expect(trainerHub.target).toEqual({ kind: "erg", watts: 210 });
   trainerHub.setTarget({ kind: "erg", watts: 35 });
   await expect.element(page.getByRole("slider", { name: "Zielleistung 210 W" })).toHaveValue("210");
+  const { settings } = trainerHub;
+  trainerHub.applySettings({ ...settings, limits: { ...settings.limits, maxWatt: 180 } });
+  await expect.element(page.getByRole("slider", { name: "Zielleistung 180 W" })).toHaveValue("180");
+  trainerHub.applySettings(settings);
 
   const shift = page.getByTitle("shiftUpR").element();
   const press = (type: string) => shift.dispatchEvent(new PointerEvent(type, { bubbles: true }));

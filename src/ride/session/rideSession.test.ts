@@ -467,7 +467,10 @@ describe("a ride", () => {
       }
     }
     while (session.phase === "countdown") await pass(0.1);
+    const before = hud!.map!.self;
     await pass(1);
+    const { x, z, hdg } = hud!.map!.self;
+    expect(Math.cos(hdg - Math.atan2(x - before.x, z - before.z))).toBeGreaterThan(0.9);
     session.endEarly();
     const { timeS, distM, ride } = session.finish!;
     expect([ride!.durationS, ride!.distanceM]).toEqual([timeS, distM]);

@@ -1,11 +1,14 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { page } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import { analyzeRide } from "../analysis/rideAnalysis";
 import { summarizeRide } from "../record/samples";
+import type { RideRecord } from "../records";
 import { RideCourse } from "./RideCourse";
 import { RideFigures } from "./RideFigures";
+import { ShareCard } from "./ShareCard";
 
 let root: Root;
 beforeEach(() => {
@@ -15,15 +18,20 @@ beforeEach(() => {
 afterEach(() => {
   root.unmount();
   document.body.replaceChildren();
+  vi.restoreAllMocks();
   setLanguage("system");
 });
 
 /** Stands for the first 100 of 700 seconds. */
-function show(laterW: number): string {
+function rideOf(laterW: number): RideRecord {
   const samples = Array.from({ length: 700 }, (_, s) => ({
     s, powerW: s < 350 ? 100 : laterW, cadenceRpm: s < 100 ? 0 : 97, heartRateBpm: 140, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9,
   }));
-  const ride = summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples);
+  return summarizeRide({ id: "1", kind: "free", title: "", startedAt: 1, ftpW: 200 }, samples);
+}
+
+function show(laterW: number): string {
+  const ride = rideOf(laterW);
   flushSync(() => root.render(<><RideFigures analysis={analyzeRide(ride, 200)} ftpW={200} /><RideCourse ride={ride} /></>));
   return document.body.textContent;
 }
@@ -43,4 +51,17 @@ it.each([
   const text = show(laterW);
   expect(text).toContain(drift);
   expect(/Puls-Drift ([^.]*)\./.exec(text)?.[1]).toBe(verdict);
+});
+
+it("hands over what each button names", async () => {
+  const handed: string[] = [];
+  const extension = (name: string) => name.replace(/.*\./, "");
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { handed.push(extension(this.download)); });
+  Object.assign(navigator, { canShare: () => true, share: async ({ files: [file] }: { files: File[] }) => { handed.push(`shared ${extension(file.name)}`); } });
+  const ride = rideOf(100);
+  flushSync(() => root.render(<ShareCard ride={ride} analysis={analyzeRide(ride, 200)} ftpW={200} newDurations={[]} />));
+  await page.getByText("Weitere Formate").click();
+  for (const name of ["Speichern", "Teilen", "Anderes Format (TCX)", "Bild speichern"]) await page.getByRole("button", { name, exact: true }).click();
+  await expect.poll(() => handed).toEqual(["fit", "shared fit", "tcx", "png"]);
+  Object.assign(navigator, { canShare: undefined, share: undefined });
 });

@@ -1,7 +1,7 @@
-import { expect, it } from "vitest";
+import { expect, it, vi } from "vitest";
 import { mergeProgress } from "./mergeProgress";
 import { cleanLedgerEntry, cleanSegmentBest, cleanSegmentResult, parseProgressRecord } from "./parseProgress";
-import { emptyProgress, entryOf, type LedgerEntry, type ProgressRecord } from "./progressRecord";
+import { emptyProgress, entryOf, newDeviceId, type LedgerEntry, type ProgressRecord } from "./progressRecord";
 
 const entry = (id: string, more: Partial<LedgerEntry> = {}): LedgerEntry =>
   ({ id, at: 1, kind: "world", title: "", durationS: 60, distM: 0, ascentM: 0, pts: 0, done: {}, ...more });
@@ -65,4 +65,10 @@ it("loses nothing when two devices meet", () => {
     segments: { a: { ...best, timeS: 60, tries: 5 }, b: { ...best, timeS: 50, tries: 1 }, c: { ...best, timeS: 9, tries: 1 } },
     cosmetics: { chosen: { helmet: "ours" }, updatedAt: 4 },
   });
+});
+
+it("names a device also on a page without encryption, where browsers offer less", () => {
+  vi.stubGlobal("crypto", {});
+  expect(newDeviceId()).not.toBe(newDeviceId());
+  vi.unstubAllGlobals();
 });

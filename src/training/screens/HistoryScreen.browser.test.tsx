@@ -21,7 +21,7 @@ async function show(rides: number) {
   for (let i = 0; i < rides; i++) {
     const startedAt = Date.now() - i * 86_400_000;
     const samples = Array.from({ length: 90 }, (_, s) => ({ s, powerW: 200 - i, cadenceRpm: 90, heartRateBpm: null, speedMs: 8, distanceM: s * 8, gradePct: 0, altM: 0, gear: 9 }));
-    await saveRide(summarizeRide({ id: String(startedAt), kind: "free", title: `Runde ${i + 1}`, startedAt, ftpW: 0 }, samples));
+    await saveRide(summarizeRide({ id: String(startedAt), kind: i % 2 ? "workout" : "free", title: `Runde ${i + 1}`, startedAt, ftpW: 0 }, samples));
   }
   flushSync(() => root.render(<HistoryScreen onExit={() => {}} />));
 }
@@ -43,6 +43,9 @@ it("keeps its place while one of many rides is looked at", async () => {
   await show(30);
   await expect.element(page.getByText("12 von 30")).toBeVisible();
   expect(rows()).toBe(12);
+  await button("Workout").click();
+  await expect.element(page.getByText("12 von 15")).toBeVisible();
+  await button("Alle").click();
   await button("Mehr zeigen").click();
   expect(rows()).toBe(30);
   await expect.element(button("Mehr zeigen")).not.toBeInTheDocument();

@@ -10,14 +10,18 @@ const ride = {
   code: "RYDE22", title: 1, route: "spiegelsee", start: Date.now() + 3_600_000, laps: 1, pace: { m: "t" }, org: "Ben", riders: [], chat: [],
 };
 let root: Root;
-let asked: { path: string; answer: (fields: object) => void }[];
+let asked: { path: string; answer: (fields: object) => void; cancel: () => void }[];
 
 beforeEach(() => {
   setLanguage("de");
   root = createRoot(document.body.appendChild(document.createElement("div")));
   asked = [];
   vi.stubGlobal("fetch", (url: string) => new Promise((resolve) => {
-    asked.push({ path: new URL(url).pathname, answer: (fields) => resolve(new Response(JSON.stringify({ ride: { ...ride, ...fields } }))) });
+    asked.push({
+      path: new URL(url).pathname,
+      answer: (fields) => resolve(new Response(JSON.stringify({ ride: { ...ride, ...fields } }))),
+      cancel: () => resolve(Response.json({ error: "gone" }, { status: 404 })),
+    });
   }));
 });
 afterEach(() => {
@@ -48,7 +52,7 @@ it("doesn't take a rider back into a ride that they have just left", async () =>
   expect(groupStore().rides).toEqual([]);
 });
 
-it("lets a rider press the same message again, and sends each once", async () => {
+it("lets a rider press the same message again, sends each once, and forgets a ride that was cancelled meanwhile", async () => {
   const nothing = () => {};
   flushSync(() => root.render(<RideRoomView code={ride.code} onList={nothing} onNote={nothing} onStart={nothing} />));
   asked[0].answer({ joined: true });
@@ -58,4 +62,7 @@ it("lets a rider press the same message again, and sends each once", async () =>
   await new Promise((resolve) => { requestAnimationFrame(() => requestAnimationFrame(resolve)); });
   await expect.element(phrase).toHaveFocus();
   expect(asked.map(({ path }) => path).slice(1)).toEqual(["/api/groups/ride/RYDE22/chat"]);
+  expect(groupStore().rides).toHaveLength(1);
+  asked[1].cancel();
+  await expect.poll(() => groupStore().rides).toEqual([]);
 });

@@ -292,6 +292,8 @@ it("leads through the twenty minutes", async () => {
   expect(hub.target).toEqual({ kind: "ride", gradePct: 0.5 });
   expect(await ride(session, 1200)).toBe(false);
   expect([hub.target, session.test.ftpW, session.test.phase]).toEqual([{ kind: "erg", watts: 115 }, 143, "cool"]);
+  hub.applySettings({ ...hub.settings, limits: { ...hub.settings.limits, maxWatt: 100 } });
+  expect(session.watts).toBe(100);
   expect(await ride(session, 301)).toBe(true);
   expect(controller.vibrations).toEqual([300, 600, 600]);
   expect(session.targets.slice(10, 1200).every((target) => target === null)).toBe(true);
