@@ -90,8 +90,8 @@ async function show(place: string): Promise<string> {
   }
   ride.eye.glide = glide;
   const frameMs = ride.rideOn(Number(wish.get("frames") ?? 40), 3);
-  const { render, memory, programs } = ride.view.renderer.info;
-  return JSON.stringify({ calls: render.calls, triangles: render.triangles, ...memory, programs: programs?.length, frameMs });
+  const { memory, programs } = ride.view.renderer.info;
+  return JSON.stringify({ ...memory, programs: programs?.length, frameMs });
 }
 Object.assign(window, { show, view: ride.view, rideOn: (frames: number) => ride.rideOn(frames, 1) });
 if (!isStill) moveAlong();
