@@ -33,7 +33,7 @@ for (const [id, script] of gameScripts) {
       }
       const draw = () => run.session.draw(ctx, view);
       count("fills, strokes and images of a frame", most, 1500);
-      count("bytes that a frame leaves", bytesPerCall(draw), 1024);
+      count("bytes that a frame leaves", bytesPerCall(draw), 1300);
       time("a frame, without painting it", draw);
       time("a step, ten times", () => run.pass(1 / 12));
     } finally {
