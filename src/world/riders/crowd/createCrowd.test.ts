@@ -1,7 +1,8 @@
-import { Group, type InstancedMesh, PerspectiveCamera, Scene, type SkinnedMesh, Vector3, type WebGLRenderer } from "three";
+import { DataUtils, Group, type InstancedMesh, PerspectiveCamera, Scene, type SkinnedMesh, Vector3, type WebGLRenderer } from "three";
 import { afterEach, expect, it } from "vitest";
 import { countingRenderer, held } from "../../../../tests/tools/countingRenderer";
 import { people } from "../../../../tests/tools/people";
+import { lerp } from "../../../core/easing";
 import { currentQuality, qualityPreset, setCurrentQuality } from "../../quality/preset";
 import type { Tier } from "../../quality/tiers";
 import type { TrafficSlot } from "../../records";
@@ -11,6 +12,7 @@ import { BakedStyles } from "./bake/bakedStyles";
 import { createCrowd } from "./createCrowd";
 import { JoggerCrowd } from "./joggerCrowd";
 import { peopleBudget } from "./peopleBudget";
+import { Person } from "./person";
 import type { CrowdMember } from "./records";
 import { pedestrianStyles } from "./styles";
 
@@ -45,7 +47,7 @@ it("draws each figure once, shares one program, and leaves nothing behind", asyn
   expect(held(renderer)).toEqual({ geometries: 0, textures: 0, programs: 0 });
 });
 
-it("lets people walk as far as their steps carry them, and change their pace without a jolt", async () => {
+it("lets people walk as far as their steps carry them", async () => {
   const crowd = createCrowd(new Group(), standing(1, { speed: 1.4, style: "woman_casual" }), "medium", { styles: people });
   await crowd.ready;
   const [mesh] = crowd.object.children as InstancedMesh[];
@@ -53,16 +55,36 @@ it("lets people walk as far as their steps carry them, and change their pace wit
   const walkM = (await people.get(pedestrianStyles[1], "both"))!.cycleWalkM;
   crowd.update(0.5);
   expect(anim()).toEqual([0, 24, expect.closeTo(0.7 / walkM, 4)]);
-  const running = [{ x: 3, z: 4, dirRad: 0, speed: 3 }];
-  crowd.update(0, running);
-  // Still in the last step, between frames 12 and 32.
-  expect(anim()).toEqual([12, 21, 1]);
-  crowd.update(0.1, running);
-  expect(anim()[2]).toBeLessThan(1);
-  crowd.update(0.5, running);
+  for (const stepS of [0, 0.5]) crowd.update(stepS, [{ x: 3, z: 4, dirRad: 0, speed: 3 }]);
   expect(anim().slice(0, 2)).toEqual([24, 16]);
   expect(mesh.matrix.elements.slice(12, 15)).toEqual([3, 0, 4]);
   crowd.dispose();
+});
+
+it.each([["once", 1], ["before they are there", 0.2], ["just then", 0.39]])("nobody jumps from pose to pose who changes their pace %s", async (_, everyS) => {
+  const baked = (await people.get(pedestrianStyles[1], "both"))!;
+  const texels = baked.vat.image.data as Uint16Array;
+  const feet = Array.from({ length: baked.mesh.full.count }, (_, i) => i).filter((i) => baked.mesh.positions[3 * i + 1] < 0.1);
+  // As shaders do it.
+  const ahead = ({ shown: [start, frames, phase] }: Person) => {
+    const at = phase % 1 * frames;
+    const [a, b] = [Math.floor(at), (Math.floor(at) + 1) % frames].map((frame) => 4 * (start + frame) * baked.verts + 2);
+    return feet.map((i) => lerp(DataUtils.fromHalfFloat(texels[a + 4 * i]), DataUtils.fromHalfFloat(texels[b + 4 * i]), at % 1));
+  };
+  const stepsM = standing(8).flatMap((member) => {
+    const person = new Person(member, true);
+    let last: number[] | undefined;
+    return Array.from({ length: 240 }, (_, i) => {
+      person.follow({ ...member, speed: [0, 1.3, 3, 1.3][Math.floor(i / 60 / everyS) % 4] });
+      person.advance(Float64Array.of(1 / 60), baked.clips[person.clip]!, baked);
+      const now = ahead(person);
+      const most = last ? Math.max(...now.map((z, k) => Math.abs(z - last![k]))) : 0;
+      last = now;
+      return most;
+    });
+  });
+  // As far as a runner's foot moves.
+  expect(Math.max(...stepsM)).toBeLessThan(0.09);
 });
 
 it("gives those nearest the camera bodies of their own, in the place of the others", async () => {

@@ -29,11 +29,12 @@ export class Person extends MovingState {
   readonly #standing: ClipName | undefined;
   /** Nobody stands in step with the others. */
   readonly #tempo: number;
+  /** From 0 to 1 in each round of the clip. */
   readonly #phase = new Float64Array(1);
   /** The frames that are drawn: the first one, how many, and the phase in them. */
   readonly shown = new Float64Array(3);
-  /** The clip's first frame, the last one that was drawn before it, and how many seconds ago. */
-  readonly #fade = Float64Array.of(-1, 0, fadeS);
+  /** The clip's first frame; on the way into it, the frames from and to which they go, and since how many seconds. */
+  readonly #fade = Float64Array.of(0, 0, 0, fadeS);
 
   constructor(wanted: CrowdMember, isShown: boolean) {
     super();
@@ -49,46 +50,46 @@ export class Person extends MovingState {
     this.follow(member);
   }
 
-  /** From 0 to 1 in each round of the clip. */
-  get phase(): number { return this.#phase[0]; }
-
   override follow(state: CrowdState): void {
     super.follow(state);
     this.clip = clipForSpeed(this.speed, this.#standing);
   }
 
   /** Whoever goes covers the ground with their steps; others take the clip's own time. The seconds come in a list: as a number, they would be garbage for each person. */
-  advance(elapsed: Float64Array, clip: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
-    const elapsedS = elapsed[0];
-    const isRunning = this.clip === "Run";
-    const rounds = isRunning || this.clip === "Walk"
-      ? Math.abs(this.speed) * elapsedS / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)
-      : elapsedS * this.#tempo / Math.max(0.05, clip.durS);
-    const phase = this.phase + rounds;
-    this.#phase[0] = phase - Math.floor(phase);
-    this.#show(clip, elapsed);
-  }
-
-  #show({ start, frames }: BakedClip, elapsed: Float64Array): void {
-    const { shown, phase } = this;
+  advance(elapsed: Float64Array, { start, frames, durS }: BakedClip, { cycleWalkM, cycleRunM }: BakedStyle): void {
+    const { shown } = this;
+    const phase = this.#phase;
     const fade = this.#fade;
-    fade[2] += elapsed[0];
-    if (fade[0] !== start) {
-      if (fade[0] >= 0) fade[2] = 0;
+    fade[3] += elapsed[0];
+    // Who changes again on the way arrives first.
+    if (fade[3] >= fadeS) {
+      const isChanging = shown[1] > 0 && fade[0] !== start;
+      // The next clip begins where it would be when they arrive.
+      const elapsedS = isChanging ? fadeS : elapsed[0];
+      const isRunning = this.clip === "Run";
+      phase[0] += isRunning || this.clip === "Walk"
+        ? Math.abs(this.speed) * elapsedS / Math.max(0.05, (isRunning ? cycleRunM : cycleWalkM) * this.scale)
+        : elapsedS * this.#tempo / Math.max(0.05, durS);
+      phase[0] -= Math.floor(phase[0]);
       fade[0] = start;
-      fade[1] = shown[0] + Math.floor(shown[1] * shown[2]) % shown[1];
+      if (!isChanging) {
+        shown[0] = start;
+        shown[1] = frames;
+        shown[2] = phase[0];
+        return;
+      }
+      const to = Math.round(frames * phase[0]) % frames;
+      phase[0] = to / frames;
+      fade[1] = shown[0] + Math.round(shown[1] * shown[2]) % shown[1];
+      fade[2] = start + to;
+      fade[3] = 0;
     }
-    shown[0] = start;
-    shown[1] = frames;
-    shown[2] = phase;
-    if (fade[2] >= fadeS) return;
     // Only neighbours are mixed, and a clip's last frame with its first: any two can be these.
-    const to = start + Math.floor(frames * phase);
-    const apart = Math.abs(to - fade[1]);
-    const share = fade[2] / fadeS;
-    shown[0] = Math.min(to, fade[1]);
+    const apart = Math.abs(fade[2] - fade[1]);
+    const share = fade[3] / fadeS;
+    shown[0] = Math.min(fade[1], fade[2]);
     shown[1] = apart + 1;
-    shown[2] = (apart + (to > fade[1] ? 1 - share : share)) / shown[1];
+    shown[2] = (apart + (fade[2] > fade[1] ? 1 - share : share)) / shown[1];
   }
 }
 
