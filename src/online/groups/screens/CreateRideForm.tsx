@@ -5,7 +5,7 @@ import { commaToPoint, scrollOn } from "../../../ui/NumberField";
 import { SegmentedControl } from "../../../ui/SegmentedControl";
 import { routeCatalog } from "../../../world/routes/catalog";
 import { rideAscent, rideKm } from "../../../world/routes/routeFigures";
-import { createRide } from "../client/groupCalls";
+import { createRide, groupServerOffset } from "../client/groupCalls";
 import { groupStore, rememberRide } from "../client/groupStore";
 import type { GroupRide } from "../protocol/rides";
 import { rideTitles } from "../rideTexts";
@@ -21,8 +21,8 @@ interface Props { onCreated: (ride: GroupRide) => void; onCancel: () => void; on
 export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
   const name = useRiderName();
   const nowMs = useServerNow();
-  // Another earliest start would empty a field that is only half filled in.
-  const [openedMs] = useState(nowMs);
+  // Another earliest start would empty a field that is only half filled in: it changes only once the service tells another time.
+  const [openedMs] = useState(Date.now);
   const [title, setTitle] = useState(0);
   const [routeId, setRouteId] = useState(routeCatalog[0].id);
   const [chosenStart, setStart] = useState<string>();
@@ -73,7 +73,7 @@ export function CreateRideForm({ onCreated, onCancel, onNote }: Props) {
       <div className="field">
         <label htmlFor="gr-start">{translate("Start")}</label>
         <input
-          id="gr-start" type="datetime-local" value={start} min={localDateTimeText(openedMs)} aria-invalid={!isStartGood} aria-describedby={isStartGood ? undefined : "gr-start-fault"}
+          id="gr-start" type="datetime-local" value={start} min={localDateTimeText(openedMs + groupServerOffset())} aria-invalid={!isStartGood} aria-describedby={isStartGood ? undefined : "gr-start-fault"}
           onChange={({ target }) => setStart(target.value)}
         />
         {!isStartGood && <span id="gr-start-fault" className="gr-fault" role="status">{translate("Bitte einen Zeitpunkt in den nächsten 30 Tagen wählen")}</span>}

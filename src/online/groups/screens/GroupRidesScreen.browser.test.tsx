@@ -23,6 +23,7 @@ beforeEach(() => {
     : fetch(url));
 });
 afterEach(() => {
+  vi.useRealTimers();
   root.unmount();
   document.body.replaceChildren();
   vi.unstubAllGlobals();
@@ -50,11 +51,12 @@ it("keeps the code of an invitation whose friend wasn't found in time", async ()
   await expect.poll(() => calls.length).toBe(2);
 });
 
+const hearClock = (aheadMs: number) => {
+  vi.stubGlobal("fetch", () => Promise.resolve(Response.json({ rides: [], now: Date.now() + aheadMs })));
+  return listRides("", []);
+};
+
 it("proposes a start by the service's clock, and takes a pace with a comma", async () => {
-  const hearClock = (aheadMs: number) => {
-    vi.stubGlobal("fetch", () => Promise.resolve(Response.json({ rides: [], now: Date.now() + aheadMs })));
-    return listRides("", []);
-  };
   await hearClock(7_200_000);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
   const proposed = document.querySelector<HTMLInputElement>("#gr-start")!.value;
@@ -65,4 +67,21 @@ it("proposes a start by the service's clock, and takes a pace with a comma", asy
   await page.getByLabelText("Von (W/kg)").click();
   await userEvent.keyboard("{End},5");
   await expect.element(page.getByLabelText("Von (W/kg)")).toHaveValue(2.5);
+});
+
+it("keeps a half-typed start when the minute changes, and learns the earliest one when the service answers", async () => {
+  await hearClock(0);
+  vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+  flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
+  const field = document.querySelector<HTMLInputElement>("#gr-start")!;
+  const { min } = field;
+  field.focus();
+  await userEvent.keyboard("{Delete}");
+  flushSync(() => vi.advanceTimersByTime(61_000));
+  expect([field.validity.badInput, field.min]).toEqual([true, min]);
+
+  await hearClock(-7_200_000);
+  flushSync(() => vi.advanceTimersByTime(1000));
+  await hearClock(0);
+  expect(Date.parse(min) - Date.parse(field.min)).toBe(7_200_000);
 });
