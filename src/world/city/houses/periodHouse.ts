@@ -69,9 +69,9 @@ export function buildPeriodHouse(to: HouseBuilders, plot: HousePlot, random: () 
     bayAxis = Math.floor(random() * axes);
     const reach = Math.min(0.625 * apart, 1.6);
     // Where two of them met, their fronts would flicker.
-    const [from, to] = [Math.max(x0 + 0.08, axisAt(bayAxis) - reach), Math.min(x1 - 0.08, axisAt(bayAxis) + reach)];
-    const wide = to - from;
-    const bay = { x: (from + to) / 2, wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
+    const [left, right] = [Math.max(x0 + 0.08, axisAt(bayAxis) - reach), Math.min(x1 - 0.08, axisAt(bayAxis) + reach)];
+    const wide = right - left;
+    const bay = { x: (left + right) / 2, wide, low: first + 0.5, high: eaves - 0.6, front: -half - 0.95, back: -half };
     addBay(main, bay, wall, { ...upper, su: wide / 2, seed: seed + 3 }, slate, trimShade(wall, 0.2));
     // Cornices run around it: without them, all that shows from below is its foot, like an awning over nothing.
     const floors = Array.from({ length: storeys - 1 }, (_, i) => first + storeyM * (i + 1) - 0.06);

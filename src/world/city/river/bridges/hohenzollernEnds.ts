@@ -28,7 +28,7 @@ function addAbutment(builder: FacetMeshBuilder, x0: number, x1: number, groundAt
   const ground = [x0, (x0 + x1) / 2, x1].flatMap((x) => pierSpan.map((z) => groundAt(x, z)));
   const foot = Math.min(...ground, water) - 1.5;
   builder.box(x0, foot, left, x1, -0.9, right, stone, { ohneUnten: true });
-  builder.box(x0 - 0.3, -0.9, left - 0.3, x1 + 0.3, -0.15, right + 0.3, trim, { ohneUnten: true });
+  builder.box(x0 - 0.3, -0.9, left - 0.3, x1 + 0.3, -0.15, right + 0.3, trim);
   if (!isDetailed) return;
   const pilasters = Math.max(1, Math.round((x1 - x0) / 6));
   for (let k = 0; k <= pilasters; k++) {
