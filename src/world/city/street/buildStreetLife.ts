@@ -1,5 +1,6 @@
 import type { Steps } from "../../../core/steps";
 import type { HeightAt } from "../../landscape/buildSite";
+import { isClearOf } from "../../landscape/groundUse";
 import { sectionIndexAt } from "../../landscape/worldSections";
 import { windUniforms } from "../../nature/weather/windUniforms";
 import { seededRandom } from "../../../core/random";
@@ -32,7 +33,7 @@ import { TakenGround } from "./takenGround";
 
 const pieceM = 14;
 const sides = [1, -1] as const;
-/** Through there the camera flies in before a ride. */
+/** Through there the camera flies in before a ride: no tree stays. */
 const flyIn = { atM: 5, lateralM: 13, r: 10 };
 
 /** Fills a section's streets with lamps, trees, furniture and people. `blocks` are the houses that stand there. */
@@ -53,7 +54,7 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
     villages: villageCircles(world, 30),
     reserve: cityReserves(world),
     taken, roadways: new TakenGround(),
-    leafless: [...markPostKeepouts(route), { ...besideRoute(route, flyIn.atM, flyIn.lateralM), r: flyIn.r }],
+    leafless: [...markPostKeepouts(route)],
     dressed: [],
     trams: tramLinesNear(world, (a + b) / 2),
     paved: [],
@@ -118,6 +119,8 @@ export function* buildStreetLife(world: WorldLayout, section: WorldSection, heig
   for (const lamp of lamps) placeLampBeyond(ctx, lamp);
   leaveTreePits(ctx);
   yield* clearWalks(ctx);
+  const flownThrough = { ...besideRoute(route, flyIn.atM, flyIn.lateralM), r: flyIn.r };
+  out.trees = out.trees.filter((tree) => isClearOf([flownThrough], tree, 0));
 }
 
 /** All lamps that belong there go into `lamps`, whether they found room or not. */

@@ -94,6 +94,18 @@ describe("the camera", () => {
     new Ride({ route: tunnel, distM: 12, speedMs: 0, orbit: true }).for(35, ({ pos }) => expect(Math.abs(pos.z)).toBeLessThan(6.3));
   });
 
+  it("gets its room back gently when a rider rolls out of the finish", () => {
+    const ride = new Ride({ distM: 30, speedMs: 0, lateralM: 1.9, orbit: true });
+    // Until it is beside the rider.
+    let lastZ = ride.for(8).pos.z;
+    ride.input.speedMs = 6;
+    ride.for(5, ({ pos: { z } }) => {
+      expect(Math.abs(z - lastZ) * 60).toBeLessThan(3);
+      lastZ = z;
+    });
+    expect(lastZ).toBeGreaterThan(7);
+  });
+
   it("flies in on the side where nothing hides the rider, and comes closer when something does", () => {
     // Everything to the right of the road is hidden.
     const forest: CameraWorld = { ...plain, blocked: (from, to) => to.z > 3 ? 2 : Infinity };

@@ -55,14 +55,15 @@ export function pullIn(pos: Vec, head: Vec, { blocked }: CameraWorld, marginM = 
 }
 
 /** Keeps a camera between a tunnel's walls. */
-export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
+export function holdInTunnel(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint, limitM = besideTunnelM): void {
   const alongM = (pos.x - rider.x) * rider.dirX + (pos.z - rider.z) * rider.dirZ;
-  holdBeside(pos, route.pointAt(distM + alongM, abreast), besideTunnelM);
+  holdBeside(pos, route.pointAt(distM + alongM, abreast), limitM);
 }
 
-/** Keeps a camera that circles a rider near the line in front of barriers, flags and spectators. */
+/** Keeps a camera that circles a rider near the line in front of barriers, flags and spectators. It gets its room back little by little: who has just finished may still roll out of there. */
 export function holdAtLine(pos: Vec, route: RoutePath, distM: number, rider: RoutePoint): void {
-  if (Math.min(distM, route.length - distM) < lineReachM) holdInTunnel(pos, route, distM, rider);
+  const beyondM = Math.min(distM, route.length - distM) - lineReachM;
+  holdInTunnel(pos, route, distM, rider, besideTunnelM + 0.25 * Math.max(0, beyondM));
 }
 
 /** Moves a place no further than `limitM` from the road's middle. */
