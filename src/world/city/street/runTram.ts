@@ -40,7 +40,8 @@ export function runTram({ route }: WorldLayout, kit: Pick<CityKit, "tram" | "pla
     const crossed = smoothUnit(goneM / crossingM);
     const lat = line.side * lerp(trackMiddlesM[0], trackMiddlesM[1], place.isBack ? crossed : 1 - crossed);
     tram.position.set(x - dirZ * lat, alt + 0.1, z + dirX * lat);
-    tram.rotation.y = -Math.atan2(dirZ, dirX) + (place.isBack ? Math.PI : 0);
+    // Back it goes with its other end ahead.
+    tram.rotation.y = -Math.atan2(dirZ, dirX);
   };
   update(0);
   return { update };

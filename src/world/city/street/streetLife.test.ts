@@ -1,4 +1,4 @@
-import { BufferGeometry, Group, MeshStandardMaterial } from "three";
+import { BufferGeometry, Group, MeshStandardMaterial, Vector3 } from "three";
 import { expect, it } from "vitest";
 import { whole } from "../../../core/steps";
 import { sectionIndexAt } from "../../landscape/worldSections";
@@ -111,14 +111,14 @@ it("a section built again has the same street, and a tram line only where one fi
   expect(city.sections.flatMap(({ i }) => tramStretchOf(city, i) ? [i] : [])).toEqual([0, 2, 6]);
 });
 
-it("a tram changes its track while it rolls", () => {
+it("a tram changes its track while it rolls, and never turns around", () => {
   const group = new Group();
-  const tram = runTram(city, { tram: new BufferGeometry(), plain: new MeshStandardMaterial() }, tramStretchOf(city, 0)!, group);
-  const [{ position }] = group.children;
+  const line = runTram(city, { tram: new BufferGeometry(), plain: new MeshStandardMaterial() }, tramStretchOf(city, 0)!, group);
+  const doorAt = () => group.children[0].localToWorld(new Vector3(10, 0, 0));
   const steps = Array.from({ length: 1500 }, (_, i) => {
-    const before = position.clone();
-    tram.update(i / 10);
-    return i > 0 ? position.distanceTo(before) : 0;
+    const before = doorAt();
+    line.update(i / 10);
+    return i > 0 ? doorAt().distanceTo(before) : 0;
   });
   expect(Math.max(...steps)).toBeLessThan(1.4);
 });
