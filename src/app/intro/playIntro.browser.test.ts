@@ -1,4 +1,4 @@
-import { afterEach, expect, it, vi } from "vitest";
+import { afterEach, expect, it, onTestFinished, vi } from "vitest";
 import "../../account/screens/signIn.css";
 import { trainerHub } from "../../core/trainerHub";
 import { playIntro } from "./playIntro";
@@ -10,7 +10,7 @@ afterEach(() => overlay()?.remove());
 it("shows once per page, takes the press that skips it, and leaves nothing behind", async () => {
   const below = vi.fn(() => true);
   document.body.addEventListener("keydown", below);
-  const stopTaking = trainerHub.takeActions(below);
+  onTestFinished(trainerHub.takeActions(below));
   const first = playIntro({ sound: false });
   expect(playIntro()).toBe(first);
   expect(overlay()).toHaveAttribute("role", "img");
@@ -19,7 +19,6 @@ it("shows once per page, takes the press that skips it, and leaves nothing behin
   const byButton = playIntro({ sound: false, force: true });
   trainerHub.handleAction("confirm");
   await byButton;
-  stopTaking();
   document.body.removeEventListener("keydown", below);
   expect([below.mock.calls.length, overlay()]).toEqual([0, null]);
 

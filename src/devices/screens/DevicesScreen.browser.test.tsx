@@ -1,7 +1,7 @@
 import { BleClient } from "@capacitor-community/bluetooth-le";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished } from "vitest";
 import { commands as ble, page } from "vitest/browser";
 import type { SimulatedDevice } from "../../../tests/tools/bleRadio";
 import { FakeController, FakeTrainer } from "../../../tests/tools/fakeDrivers";
@@ -148,9 +148,9 @@ it("without hardware the simulators answer, and the card remembers the watts", a
   trainerHub.setTarget({ kind: "erg", watts: 35 });
   await expect.element(page.getByRole("slider", { name: "Zielleistung 210 W" })).toHaveValue("210");
   const { settings } = trainerHub;
+  onTestFinished(() => trainerHub.applySettings(settings));
   trainerHub.applySettings({ ...settings, limits: { ...settings.limits, maxWatt: 180 } });
   await expect.element(page.getByRole("slider", { name: "Zielleistung 180 W" })).toHaveValue("180");
-  trainerHub.applySettings(settings);
 
   const shift = page.getByTitle("shiftUpR").element();
   const press = (type: string) => shift.dispatchEvent(new PointerEvent(type, { bubbles: true }));

@@ -1,6 +1,6 @@
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, it, vi } from "vitest";
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from "vitest";
 import { page } from "vitest/browser";
 import { setLanguage } from "../../i18n/translate";
 import { analyzeRide } from "../analysis/rideAnalysis";
@@ -58,10 +58,10 @@ it("hands over what each button names", async () => {
   const extension = (name: string) => name.replace(/.*\./, "");
   vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) { handed.push(extension(this.download)); });
   Object.assign(navigator, { canShare: () => true, share: async ({ files: [file] }: { files: File[] }) => { handed.push(`shared ${extension(file.name)}`); } });
+  onTestFinished(() => { for (const name of ["canShare", "share"]) Reflect.deleteProperty(navigator, name); });
   const ride = rideOf(100);
   flushSync(() => root.render(<ShareCard ride={ride} analysis={analyzeRide(ride, 200)} ftpW={200} newDurations={[]} />));
   await page.getByText("Weitere Formate").click();
   for (const name of ["Speichern", "Teilen", "Anderes Format (TCX)", "Bild speichern"]) await page.getByRole("button", { name, exact: true }).click();
   await expect.poll(() => handed).toEqual(["fit", "shared fit", "tcx", "png"]);
-  Object.assign(navigator, { canShare: undefined, share: undefined });
 });

@@ -1,4 +1,4 @@
-import { expect, it, vi } from "vitest";
+import { expect, it, onTestFinished, vi } from "vitest";
 import { mergeProgress } from "./mergeProgress";
 import { cleanLedgerEntry, cleanSegmentBest, cleanSegmentResult, parseProgressRecord } from "./parseProgress";
 import { emptyProgress, entryOf, newDeviceId, type LedgerEntry, type ProgressRecord } from "./progressRecord";
@@ -69,6 +69,6 @@ it("loses nothing when two devices meet", () => {
 
 it("names a device also on a page without encryption, where browsers offer less", () => {
   vi.stubGlobal("crypto", {});
+  onTestFinished(() => { vi.unstubAllGlobals(); });
   expect(newDeviceId()).not.toBe(newDeviceId());
-  vi.unstubAllGlobals();
 });
