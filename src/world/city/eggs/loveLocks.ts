@@ -62,7 +62,9 @@ function addLocks(to: ColorMeshBuilder, random: () => number): void {
     const [x, y] = [-1.4 + 2.8 * random(), 0.4 + 1.55 * random()];
     const half = 0.035 + 0.03 * random();
     if (Math.abs(x) < 0.6 && y > 0.65 && y < 1.8) continue;
-    to.box(x - half, y - half, -0.03, x + half, y + half, 0.03 + 0.0005 * i, lockColors[i % lockColors.length]);
+    // Where two overlap, their colours would flicker in one plane.
+    const z = 0.0003 * i;
+    to.box(x - half, y - half, z - 0.03, x + half, y + half, z + 0.03, lockColors[i % lockColors.length]);
     for (const side of [-1, 1]) to.box(x + 0.6 * half * side - 0.007, y + half, -0.007, x + 0.6 * half * side + 0.007, y + 1.9 * half, 0.007, 0xA8ACB4);
     to.box(x - 0.6 * half - 0.007, y + 1.9 * half, -0.007, x + 0.6 * half + 0.007, y + 1.9 * half + 0.014, 0.007, 0xA8ACB4);
   }
