@@ -58,8 +58,8 @@ export const partyShipSpot = { x: 0, z: 0, gesetzt: false };
 export const partyShipZ = ({ z }: Pick<CityEggSite, "z">, timeS: number): number => z - 300 + 180 * Math.sin(0.011 * timeS);
 /** At both ends it turns around in about a minute, its bow away from the bank. */
 export const partyShipYaw = (timeS: number): number => Math.PI * (smoothStep(-0.35, 0.35, Math.cos(0.011 * timeS)) - 1.5);
-/** Else its stern would sweep over the bank. */
-export const partyShipX = ({ x }: Pick<CityEggSite, "x">, timeS: number): number => x + 14 * Math.cos(partyShipYaw(timeS));
+/** While it turns, it moves out by half its length: its stern comes no nearer to the bank. */
+export const partyShipX = ({ x }: Pick<CityEggSite, "x">, timeS: number): number => x + 19 * Math.cos(partyShipYaw(timeS));
 
 /** From who holds it to a rod's tip. */
 export const rodM = 4.6;
