@@ -3,6 +3,7 @@ import { buildWorldLayout } from "../../../landscape/worldLayout";
 import { sectionIndexAt } from "../../../landscape/worldSections";
 import { routeEntryById } from "../../../routes/catalog";
 import { besideRoute } from "../../../routes/besideRoute";
+import { isCityPaved } from "../../sites/cityPaving";
 import { isSightPaved } from "../../sites/sightPaving";
 import { landingStages } from "./landingStages";
 import { thinOut } from "./people";
@@ -52,6 +53,8 @@ it("steps lead from the square on the other bank into the water, and no ground c
     return highest > top + 0.01 ? [`${inner.toFixed(1)}: ${(highest - top).toFixed(2)}`] : [];
   });
   expect(poking).toEqual([]);
+  const grown = Array.from({ length: 45 }, (_, k) => 35 + k).filter((leftM) => !isCityPaved(city, ...placeAt(8585, leftM)));
+  expect(grown, "grass grows between the slabs").toEqual([]);
   expect(seated.length).toBeGreaterThan(200);
 });
 
