@@ -18,6 +18,7 @@ it("shows once per page, takes the press that skips it, and leaves nothing behin
   await first;
   const byButton = playIntro({ sound: false, force: true });
   trainerHub.handleAction("confirm");
+  expect(overlay()).toHaveClass("tni-leaving");
   await byButton;
   document.body.removeEventListener("keydown", below);
   expect([below.mock.calls.length, overlay()]).toEqual([0, null]);

@@ -3,6 +3,7 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { setLanguage } from "../../../i18n/translate";
+import "../../../ui/styles/index.css";
 import { listRides } from "../client/groupCalls";
 import { AddFriendView } from "./CodeViews";
 import { CreateRideForm } from "./CreateRideForm";
@@ -41,6 +42,20 @@ it("leaves riders what they have opened when the list behind it comes too late",
   await expect.poll(() => calls.length).toBe(2);
   calls[1]();
   await expect.element(page.getByText("Gerade keine Verbindung")).toBeVisible();
+});
+
+it("shows friends where they stay once the service has answered", async () => {
+  const answers: ((answer: Response) => void)[] = [];
+  vi.stubGlobal("fetch", () => new Promise<Response>((answer) => { answers.push(answer); }));
+  flushSync(() => root.render(<GroupRidesScreen onExit={nothing} />));
+  const friends = document.querySelector(".gr-people")!;
+  const place = () => [friends.getBoundingClientRect().top, getComputedStyle(friends).opacity];
+  const [top, opacity] = place();
+  expect(opacity).toBe("0");
+  await expect.poll(() => answers.length).toBe(1);
+  answers[0](Response.json({ error: "rate" }, { status: 429 }));
+  await expect.element(page.getByText("Noch keine Fahrten")).toBeVisible();
+  expect(place()).toEqual([top, "1"]);
 });
 
 it("keeps the code of an invitation whose friend wasn't found in time", async () => {
