@@ -198,10 +198,13 @@ it("begins the rules at their top, with their button in sight, where they don't 
   await expect.element(page.getByRole("dialog").getByRole("heading")).toBeInViewport({ ratio: 1 });
 });
 
-it("covers no line of the rules with their button where both fit above a controller's hints", async () => {
-  await page.viewport(1920, 1080);
-  document.body.style.setProperty("--safe-bottom", "7rem");
-  show();
+it.each([
+  { where: "above a controller's hints", width: 1920, height: 1080, hints: "7rem", def: game },
+  { where: "on a small phone on its side", width: 640, height: 360, hints: "0px", def: sprintGame },
+])("covers no line of the rules with their button where both fit $where", async ({ width, height, hints, def }) => {
+  await page.viewport(width, height);
+  document.body.style.setProperty("--safe-bottom", hints);
+  show(def);
   await button("So geht's").click();
   await expect.element(button("Verstanden")).toBeInViewport({ ratio: 1 });
   const [lastLine, confirm] = [page.getByText(/^Tastatur:/), button("Verstanden")].map((part) => part.element().getBoundingClientRect());

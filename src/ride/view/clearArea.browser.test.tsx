@@ -127,26 +127,47 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   expect(covered).toEqual([]);
 });
 
+/** What lies on something else, in windows of these sizes. */
+async function crossings(sizes: readonly (readonly [number, number])[], state: string): Promise<string[]> {
+  const crossed: string[] = [];
+  for (const [width, height] of sizes) {
+    await page.viewport(width, height);
+    await pass(0.1);
+    const shown = [...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker, .trainer-offer button`)].filter((part) => part.checkVisibility({ visibilityProperty: true }));
+    for (const [i, one] of shown.entries()) {
+      const { left, top, right, bottom } = one.getBoundingClientRect();
+      for (const other of shown.slice(i + 1)) {
+        const box = other.getBoundingClientRect();
+        if (left < box.right && right > box.left && top < box.bottom && bottom > box.top) crossed.push(`${one.className} and ${other.className} at ${width} × ${height}, ${state}`);
+      }
+    }
+  }
+  return crossed;
+}
+
 it("lays nothing on anything else in the lowest windows, also where three ways meet", async () => {
   await page.viewport(800, 280);
   await rideToFork("raureif", 3);
   const crossed: string[] = [];
   for (const keys of ["", "f", "t"]) {
     if (keys) await userEvent.keyboard(keys);
-    for (const [width, height] of [[800, 280], [740, 300], [851, 313], [932, 340]]) {
-      await page.viewport(width, height);
-      await pass(0.1);
-      const shown = [...document.querySelectorAll(`${panelParts}, .w-chart-tab, .rx-erg, .rx-picker`)].filter((part) => part.checkVisibility({ visibilityProperty: true }));
-      for (const [i, one] of shown.entries()) {
-        const { left, top, right, bottom } = one.getBoundingClientRect();
-        for (const other of shown.slice(i + 1)) {
-          const box = other.getBoundingClientRect();
-          if (left < box.right && right > box.left && top < box.bottom && bottom > box.top) crossed.push(`${one.className} and ${other.className} at ${width} × ${height}, ${keys}`);
-        }
-      }
-    }
+    crossed.push(...await crossings([[800, 280], [740, 300], [851, 313], [932, 340]], keys));
   }
   expect([document.querySelectorAll(".w-fork-card").length, crossed]).toEqual([3, []]);
+});
+
+it("leaves buttons and the gap to the best time free without a trainer, on phones on their side", async () => {
+  await page.viewport(844, 390);
+  await rideToFork("spiegelsee", 0);
+  await pass(10);
+  ride.trainer.become("idle");
+  await expect.poll(() => { ride.pass(0.5); return document.querySelectorAll(".w-gap, .trainer-offer").length; }).toBe(2);
+  const crossed: string[] = [];
+  for (const keys of ["", "f"]) {
+    if (keys) await userEvent.keyboard(keys);
+    crossed.push(...await crossings([[568, 320], [640, 360], [667, 375], [740, 360], [844, 390], [932, 430]], keys));
+  }
+  expect([document.querySelectorAll(".rx-erg").length, crossed]).toEqual([1, []]);
 });
 
 it("leaves every phrase to the finger while a fork's ways are there", async () => {
