@@ -13,6 +13,10 @@ let root: Root;
 /** Each ends a call that has taken too long. */
 let calls: (() => void)[];
 const nothing = () => {};
+const hearClock = (aheadMs: number) => {
+  vi.stubGlobal("fetch", () => Promise.resolve(Response.json({ rides: [], now: Date.now() + aheadMs })));
+  return listRides("", []);
+};
 
 beforeEach(() => {
   setLanguage("de");
@@ -23,10 +27,11 @@ beforeEach(() => {
     ? new Promise((_, reject) => { calls.push(() => reject(new DOMException("", "TimeoutError"))); })
     : fetch(url));
 });
-afterEach(() => {
+afterEach(async () => {
   vi.useRealTimers();
   root.unmount();
   document.body.replaceChildren();
+  await hearClock(0);
   vi.unstubAllGlobals();
   setLanguage("system");
 });
@@ -66,17 +71,10 @@ it("keeps the code of an invitation whose friend wasn't found in time", async ()
   await expect.poll(() => calls.length).toBe(2);
 });
 
-const hearClock = (aheadMs: number) => {
-  vi.stubGlobal("fetch", () => Promise.resolve(Response.json({ rides: [], now: Date.now() + aheadMs })));
-  return listRides("", []);
-};
-
 it("proposes a start by the service's clock, and takes a pace with a comma", async () => {
   await hearClock(7_200_000);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
-  const proposed = document.querySelector<HTMLInputElement>("#gr-start")!.value;
-  await hearClock(0);
-  expect(Date.parse(proposed)).toBeGreaterThan(Date.now() + 3_600_000);
+  expect(Date.parse(document.querySelector<HTMLInputElement>("#gr-start")!.value)).toBeGreaterThan(Date.now() + 3_600_000);
 
   await page.getByText("Tempo-Spanne").click();
   await page.getByLabelText("Von (W/kg)").click();
@@ -85,8 +83,8 @@ it("proposes a start by the service's clock, and takes a pace with a comma", asy
 });
 
 it("keeps a half-typed start when the minute changes, and learns the earliest one when the service answers", async () => {
-  await hearClock(0);
   vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+  await hearClock(0);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
   const field = document.querySelector<HTMLInputElement>("#gr-start")!;
   const { min } = field;
@@ -97,6 +95,5 @@ it("keeps a half-typed start when the minute changes, and learns the earliest on
 
   await hearClock(-7_200_000);
   flushSync(() => vi.advanceTimersByTime(1000));
-  await hearClock(0);
   expect(Date.parse(min) - Date.parse(field.min)).toBe(7_200_000);
 });
