@@ -9,6 +9,9 @@ import type { RiderSnapshot, RideSoundInput } from "../../world/records";
 import { routeCatalog } from "../../world/routes/catalog";
 import { BikeSoundSynth } from "../bike/bikeSoundSynth";
 import { SoundMixer } from "../mixer/soundMixer";
+import { whiteNoise } from "../synth/noise";
+import { bufferOf } from "../synth/voice";
+import { CompanionVoice } from "./companionVoice";
 import { RideSoundDirector } from "./rideSoundDirector";
 import { rideSoundStateFresh } from "./rideSoundState";
 
@@ -57,6 +60,17 @@ it("sounds through whole rides, one after the other, and leaves nobody listening
     expect([weatherEvents.onLightning.size, rideEvents.size]).toEqual(listeners);
     expect(rideSoundStateFresh()).toBe(false);
   }
+});
+
+it.each([
+  { who: "waits at the start with turning cranks", speedMs: 0, isHeard: false },
+  { who: "rides along", speedMs: 8, isHeard: true },
+])("hears a neighbour who $who: $isHeard", async ({ speedMs, isHeard }) => {
+  const context = new OfflineAudioContext(1, rate, rate);
+  const noise = bufferOf(context, whiteNoise(rate, 1, 31), rate);
+  const voice = new CompanionVoice(context.destination, { noise, freewheel: noise }, () => 0.5);
+  voice.update({ id: "bot0", along: 2, lateral: 1, dist: 2, pan: 0, gain: 1, speedMs, cadenceRpm: 88, powerW: 200 }, 0.13, 0);
+  expect((await context.startRendering()).getChannelData(0).some((x) => Math.abs(x) > 1e-4)).toBe(isHeard);
 });
 
 it("rides on where no sound can be made", () => {
