@@ -37,7 +37,7 @@ it("has its title and a way back while it comes, and opens the next time, with i
   await expect.element(page.getByText("Geräte")).toBeVisible();
   await expect.poll(() => answers.length).toBe(1);
   const sheet = Object.assign(document.createElement("link"), { rel: "stylesheet", href: "data:text/css," });
-  document.body.append(sheet);
+  document.head.append(sheet);
   sheet.dispatchEvent(new Event("error"));
   answers[0](Promise.reject(new TypeError("Failed to fetch")));
   await expect.element(sorry).toBeVisible();
