@@ -55,6 +55,7 @@ let root: Root;
 let ride: FastRide;
 let view: AimedView;
 let stopNavigation: () => void;
+let celebrate: (moment: RideMoment) => void;
 
 beforeEach(async () => {
   setLanguage("de");
@@ -63,6 +64,11 @@ beforeEach(async () => {
   stopNavigation = installNavigation();
   ride = new FastRide({ ghostMs: 8 });
   ride.parts.ports.createView = (host, layout) => ride.view = view = new AimedView(host, layout);
+  const { createEffects } = ride.parts.ports;
+  ride.parts.ports.createEffects = (parts) => {
+    celebrate = parts.onMoment;
+    return createEffects(parts);
+  };
 });
 
 afterEach(async () => {
@@ -168,6 +174,11 @@ it("leaves buttons and the gap to the best time free without a trainer, on phone
     crossed.push(...await crossings([[568, 320], [640, 360], [667, 375], [740, 360], [844, 390], [932, 430]], keys));
   }
   expect([document.querySelectorAll(".rx-erg").length, crossed]).toEqual([1, []]);
+  // Beside the buttons, a card would push them from under the finger.
+  celebrate({ id: 1, ...sampleMoments.sprintBest });
+  await expect.element(page.getByText("Neue Bestzeit!")).toBeInTheDocument();
+  const [offer, card] = [".trainer-offer", ".moment-big"].map((part) => document.querySelector(part)!.getBoundingClientRect());
+  expect(card.top).toBeGreaterThanOrEqual(offer.bottom);
 });
 
 it("leaves every phrase to the finger while a fork's ways are there", async () => {
@@ -214,12 +225,6 @@ it.each([[412, 892], [360, 640], [1366, 768]])("shows the whole of what the ride
 
 it.each([[360, 640], [412, 892], [820, 1180]])("keeps words and celebrations off open phrases at %i × %i", async (width, height) => {
   await page.viewport(width, height);
-  const { createEffects } = ride.parts.ports;
-  let celebrate: (moment: RideMoment) => void = () => {};
-  ride.parts.ports.createEffects = (parts) => {
-    celebrate = parts.onMoment;
-    return createEffects(parts);
-  };
   await rideToFork();
   await userEvent.keyboard("3t");
   celebrate({ id: 1, ...sampleMoments.sprintBest });
