@@ -53,7 +53,9 @@ export function isCityPaved(world: WorldLayout, x: number, z: number): boolean {
   if (!place) return false;
   const { d, side, out } = place;
   if (out < walkEndM) return true;
-  if (isCologne(world) && (isRiverSquare(d, side, out) || isBelowDecks(world, d, out))) return true;
+  // `d` is rough: at the ends of the river's squares, grass would grow between the slabs.
+  const exactM = d + (x - point.x) * point.dirX + (z - point.z) * point.dirZ;
+  if (isCologne(world) && (isRiverSquare(exactM, side, out) || isBelowDecks(world, d, out))) return true;
   const row = cityRowAt(def.city.rows, d / route.length, side);
   if (row ? out < row.front + row.depth + behindHousesM && !isWithin(villages(world), x, z) : out > pathM[0] && out < pathM[1]) return true;
   const park = triangleSite(world);

@@ -52,7 +52,7 @@ export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
   const upToBrink: HeightAt = (x, z) => Math.max(heightAt(x, z), top - pavingM);
   const lay = (piece: Span, inner: number, outer: number, paving: Paving, height = heightAt) => pavePiece(ground, w, height, piece, [-inner, -outer], paving);
   for (let from = stepsFrom - squareBeyondM; from < stepsTo + squareBeyondM; from += pavedM) {
-    const piece: Span = [from, from + pavedM];
+    const piece: Span = [from, Math.min(stepsTo + squareBeyondM, from + pavedM)];
     lay(piece, 33.7, 34, pavings.band);
     lay(piece, 34, 48, pavings.light);
     lay(piece, 48, 49.2, pavings.band);

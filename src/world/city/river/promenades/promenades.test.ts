@@ -53,7 +53,8 @@ it("steps lead from the square on the other bank into the water, and no ground c
     return highest > top + 0.01 ? [`${inner.toFixed(1)}: ${(highest - top).toFixed(2)}`] : [];
   });
   expect(poking).toEqual([]);
-  const grown = Array.from({ length: 45 }, (_, k) => 35 + k).filter((leftM) => !isCityPaved(city, ...placeAt(8585, leftM)));
+  // The square reaches farther along the river than its steps.
+  const grown = [8462, 8482, 8585, 8708].flatMap((d) => Array.from({ length: 45 }, (_, k) => 35 + k).filter((leftM) => !isCityPaved(city, ...placeAt(d, leftM))).map((leftM) => [d, leftM]));
   expect(grown, "grass grows between the slabs").toEqual([]);
   expect(seated.length).toBeGreaterThan(200);
 });
