@@ -111,8 +111,12 @@ describe("the camera", () => {
     const forest: CameraWorld = { ...plain, blocked: (from, to) => to.z > 3 ? 2 : Infinity };
     const ride = new Ride({ speedMs: 0, intro: 0 }, forest);
     expect(ride.frame().pos.z).toBeLessThan(-5);
-    // On television, it would fly over the rider's head.
-    expect(new Ride({ speedMs: 0, intro: 0.6, mode: "tv" }).frame().pos.x).toBeGreaterThan(55);
+    // On television, it would fly over the rider's head. There it looks between and over the companions ahead, also while everybody sets off.
+    const start = new Ride({ speedMs: 0, intro: 0.6, mode: "tv" });
+    start.for(3);
+    start.input.speedMs = 6;
+    const { pos } = start.for(3);
+    expect([pos.x - start.input.distM > 4, Math.abs(pos.z - 1) < 0.5, pos.y > 102]).toEqual([true, true, true]);
     const walled = new Ride({ speedMs: 0 }, { ...plain, blocked: () => 2.5 }).for(2);
     expect(distance(walled.pos, vec(50, 101.2, 1))).toBeLessThan(2.2);
   });

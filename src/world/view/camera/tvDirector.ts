@@ -8,6 +8,8 @@ interface Shot {
   kind: "moto" | "drone" | "static";
   startS: number;
   lastsS: number;
+  /** The rider stood when it began. */
+  fromRest: boolean;
   side: Side;
   variant: 0 | 1;
   /** Of a camera that stands beside the road. */
@@ -62,11 +64,11 @@ export class TvDirector {
   }
 
   #nextShot(subject: Subject, world: CameraWorld): Shot {
-    const { input: { time, route, distM, lateralM }, inTunnel } = subject;
+    const { input: { time, route, distM, lateralM }, speedMs, inTunnel } = subject;
     const n = this.#count++;
     const last = this.#shot?.kind;
     const shot: Shot = {
-      kind: "moto", startS: time, lastsS: 8, side: lateralM > 0 ? -1 : 1, variant: 0, camM: distM, cam: vec(), blockedS: 0, route,
+      kind: "moto", startS: time, lastsS: 8, fromRest: speedMs < 1, side: lateralM > 0 ? -1 : 1, variant: 0, camM: distM, cam: vec(), blockedS: 0, route,
     };
     if (inTunnel || route.inTunnel(distM + 60)) return shot;
     if (n > 0 && last !== "static") {
@@ -107,9 +109,12 @@ function frameStatic(wish: Wish, { x, y, z, point, narrow, input: { route } }: S
   wish.snap = true;
 }
 
-function frameMoto(wish: Wish, { input: { route, distM, lateralM, time }, x, y, z, point, speedMs, narrow, inTunnel }: Subject, { side }: Shot, progress: number): void {
+function frameMoto(wish: Wish, { input: { route, distM, lateralM, time }, x, y, z, point, speedMs, narrow, inTunnel }: Subject, { side, fromRest }: Shot, progress: number): void {
   const atM = distM + 7.5 - 3.5 * progress;
-  placeAbove(route, atM, clamp(lateralM + side * 2.6 + 0.25 * Math.sin(0.6 * time), -4.2, 4.2), 1.45 + 0.06 * Math.sin(1.7 * time), wish.pos);
+  // Companions wait and set off ahead in two rows: only from between them and above their heads is the rider seen.
+  const besideM = fromRest ? 0 : 2.6 * side;
+  const upM = fromRest ? 2.4 : 1.45;
+  placeAbove(route, atM, clamp(lateralM + besideM + 0.25 * Math.sin(0.6 * time), -4.2, 4.2), upM + 0.06 * Math.sin(1.7 * time), wish.pos);
   setVec(wish.look, x + point.dirX, y + 1, z + point.dirZ);
   wish.fov = (narrow ? 66 : 50) + Math.min(4, 0.2 * speedMs);
   wish.stiffness = 4.5;
