@@ -174,11 +174,12 @@ it("leaves buttons and the gap to the best time free without a trainer, on phone
     crossed.push(...await crossings([[568, 320], [640, 360], [667, 375], [740, 360], [844, 390], [932, 430]], keys));
   }
   expect([document.querySelectorAll(".rx-erg").length, crossed]).toEqual([1, []]);
-  // Beside the buttons, a card would push them from under the finger.
+  // Beside the buttons, whatever comes would push them from under the finger.
+  const box = (part: string) => document.querySelector(part)?.getBoundingClientRect();
+  const { bottom } = box(".trainer-offer")!;
+  await Promise.all([expect.poll(() => box(".w-toast:last-child")?.top).toBeGreaterThanOrEqual(bottom), userEvent.keyboard("v")]);
   celebrate({ id: 1, ...sampleMoments.sprintBest });
-  await expect.element(page.getByText("Neue Bestzeit!")).toBeInTheDocument();
-  const [offer, card] = [".trainer-offer", ".moment-big"].map((part) => document.querySelector(part)!.getBoundingClientRect());
-  expect(card.top).toBeGreaterThanOrEqual(offer.bottom);
+  await expect.poll(() => box(".moment-big")?.top).toBeGreaterThanOrEqual(bottom);
 });
 
 it("leaves every phrase to the finger while a fork's ways are there", async () => {
