@@ -10,6 +10,8 @@ needNode("Tarnwell", 20, 19);
 
 // All paths below count from the project's own folder.
 process.chdir(join(import.meta.dirname, ".."));
+// Vite takes it for the end of a file's name.
+if (process.cwd().includes("#")) fail(`Nothing can be built in ${process.cwd()}: rename the folder that has a "#" in its name.`);
 const [name = "", ...args] = process.argv.slice(2);
 /** For the commands that we start: building a tool sets NODE_ENV to "production" in this process, and what the tool draws would get React without its checks. */
 const env = { ...process.env };
@@ -88,13 +90,14 @@ function packageCommand(packageName, options, owner = ".") {
   return nodeCommand([join(folder, typeof bin === "string" ? bin : bin[packageName]), ...options]);
 }
 
-/** Ends this command too when the other one fails. @param {string[]} options @returns {Promise<void>} */
+/** Ends this command too when the other one fails, and the other one whenever this one ends. @param {string[]} options @returns {Promise<void>} */
 function nodeCommand(options) {
   return new Promise((done) => {
-    spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code, signal) => {
+    const other = spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code, signal) => {
       if (code === 0) done();
       else fail(signal ? `Ended by the system (${signal}). Perhaps there is too little memory.` : undefined);
     });
+    process.once("exit", () => { other.kill(); });
   });
 }
 
