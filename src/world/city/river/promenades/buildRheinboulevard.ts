@@ -18,7 +18,8 @@ import { planRiverSteps, squareBeyondM, stepsFrom, stepsTo } from "./planRiverSt
 const stones = [{ front: 0xB7B0A2, top: 0xCBC5B8 }, { front: 0xA9A294, top: 0xC2BCAE }] as const;
 const slabM = 15;
 const pavedM = 8;
-const cheekM = 2;
+/** Covers the end of the river wall: in one plane, they would flicker. */
+const cheekM = 2.2;
 
 /** The square on the other bank, with wide steps down to the river on which people sit in the sun. */
 export function* buildRheinboulevard(ctx: CityExtrasContext): Steps {
