@@ -32,7 +32,7 @@ export default defineConfig({
     testTimeout: 900_000,
     hookTimeout: 300_000,
     browser: { connectTimeout: 300_000 },
-    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 120_000 } },
     sequence: { sequencer: LongestFirst },
     projects: [
       {

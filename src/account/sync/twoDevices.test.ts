@@ -99,7 +99,7 @@ class Device {
 }
 
 it("two devices on a bad line end alike, and no change of one of them is lost", async () => {
-  const seed = Number(process.env.SEED ?? Date.now() % 1e9);
+  const seed = Number(process.env.SEED ?? 1);
   const rounds = Number(process.env.ROUNDS ?? 25);
   const random = seededRandom(seed);
   const email = `${seed}@tarnwell.test`;

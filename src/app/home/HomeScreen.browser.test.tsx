@@ -12,6 +12,7 @@ import "../../ui/styles/index.css";
 
 let root: Root;
 let opened: string[];
+const live = { ...trainerHub.live };
 const show = (onEvents?: () => void) => flushSync(() => root.render(<HomeScreen go={(screen) => { opened.push(screen); }} onEvents={onEvents} />));
 const frame = () => new Promise((next) => { requestAnimationFrame(next); });
 const banner = page.getByRole("button", { name: /^Verbinde dein Rad/ });
@@ -30,6 +31,7 @@ afterEach(async () => {
   trainerHub.setTrainer(null);
   trainerHub.setHeartRate(null);
   for (const one of trainerHub.controllers) await trainerHub.removeController(one);
+  Object.assign(trainerHub.live, live);
   setLanguage("system");
   await page.viewport(414, 896);
 });

@@ -47,8 +47,11 @@ afterEach(async () => {
   stopNavigation();
   document.body.replaceChildren();
   setLanguage("system");
+  // These watts would win the next game, too: its trainer reports none of its own.
+  ride(0);
   trainerHub.setTrainer(null);
   await trainerHub.removeController(controller);
+  await page.viewport(414, 896);
 });
 
 it("is played with a controller alone, from the explanation to the list of scores", async () => {
@@ -166,7 +169,6 @@ it("paints its backdrop for the size of its stage, and never during a game", asy
 });
 
 it("writes as large a part of the picture on a television as on a monitor", async () => {
-  const before = [innerWidth, innerHeight] as const;
   let canvas = "";
   const watched = (made: GameSession): GameSession => Object.assign(Object.create(made) as GameSession, {
     draw(_ctx: CanvasRenderingContext2D, { w, h }: GameView) { canvas = `${w} × ${h}`; },
@@ -179,7 +181,6 @@ it("writes as large a part of the picture on a television as on a monitor", asyn
     await page.viewport(width, height);
     await expect.poll(() => [canvas, button("Pause").element().getBoundingClientRect().width / width]).toEqual(["1920 × 1080", 62 / 1920]);
   }
-  await page.viewport(...before);
 });
 
 it.each([[640, 360], [683, 384], [844, 390]])("keeps the rules beside a game's start in their panel at %i × %i", async (width, height) => {
@@ -213,7 +214,6 @@ it.each([
 });
 
 it.each([[844, 390], [900, 506]])("brings the way back to all games out from under a controller's hints at %i × %i", async (width, height) => {
-  const before = [innerWidth, innerHeight] as const;
   await page.viewport(width, height);
   document.body.style.setProperty("--safe-bottom", "60px");
   show();
@@ -223,7 +223,6 @@ it.each([[844, 390], [900, 506]])("brings the way back to all games out from und
   await expect.element(button("Spielauswahl")).toHaveFocus();
   await expect.poll(() => button("Spielauswahl").element().getBoundingClientRect().bottom).toBeLessThanOrEqual(height - 60);
   document.body.style.removeProperty("--safe-bottom");
-  await page.viewport(...before);
 });
 
 it("shows buttons to riders with a controller, and keys to those without", async () => {
@@ -238,7 +237,6 @@ it("shows buttons to riders with a controller, and keys to those without", async
 });
 
 it("keeps what is written over the game readable before snow", async () => {
-  const before = [innerWidth, innerHeight] as const;
   await page.viewport(1024, 768);
   show();
   const stage = document.querySelector<HTMLElement>(".g-stage")!;
@@ -252,5 +250,4 @@ it("keeps what is written over the game readable before snow", async () => {
   const { data } = ctx.getImageData(0, 0, picture.width, picture.height);
   const green = data.filter((_, i) => i % 4 === 1);
   expect(green.reduce((sum, value) => sum + value, 0) / green.length).toBeLessThan(190);
-  await page.viewport(...before);
 });

@@ -64,6 +64,8 @@ it.each<[string, () => unknown]>([
     controller.press("a");
   }],
 ])("opens with %s, which does nothing else", async (_, press) => {
+  // While a busy machine presses, it would open by itself.
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   show();
   document.querySelector("button")!.focus();
   await press();

@@ -58,7 +58,7 @@ it("keeps its place while one of many rides is looked at", async () => {
 });
 
 it("shows and opens rides from before any field was there", async () => {
-  const id = String(Date.UTC(2024, 4, 1, 12));
+  const id = String(new Date(2024, 4, 1, 12).getTime());
   await write((store) => {
     store("rideMeta").put({ id });
     store("rideData").put({ id, samples: [] });

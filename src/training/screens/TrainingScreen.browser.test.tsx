@@ -106,10 +106,13 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   await userEvent.keyboard("{ArrowDown}");
   await expect.element(button("Intervall überspringen")).toHaveFocus();
   expect(intensity()).toBe("105%");
+  // A busy machine may take longer to let go than a rider who skips.
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   await userEvent.keyboard("{Escape}{ArrowRight>}");
   await expect.poll(() => document.querySelector(".tr-keys .held")).not.toBeNull();
   await userEvent.keyboard("{/ArrowRight}");
   await expect.poll(() => document.querySelector(".tr-keys .held")).toBeNull();
+  vi.useRealTimers();
   await expect.element(page.getByText("Einfahren", { exact: true })).toBeVisible();
 });
 

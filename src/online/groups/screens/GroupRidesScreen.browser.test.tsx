@@ -31,7 +31,10 @@ afterEach(async () => {
   vi.useRealTimers();
   root.unmount();
   document.body.replaceChildren();
+  // While the clock stands: a slow answer would leave the service a little behind, for all later tests.
+  vi.setSystemTime(Date.now());
   await hearClock(0);
+  vi.useRealTimers();
   vi.unstubAllGlobals();
   setLanguage("system");
 });
@@ -83,7 +86,8 @@ it("proposes a start by the service's clock, and takes a pace with a comma", asy
 });
 
 it("keeps a half-typed start when the minute changes, and learns the earliest one when the service answers", async () => {
-  vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"] });
+  // When clocks have just gone back, a field's text may mean either of two hours.
+  vi.useFakeTimers({ now: new Date(2026, 6, 1), toFake: ["Date", "setInterval", "clearInterval"] });
   await hearClock(0);
   flushSync(() => root.render(<CreateRideForm onCreated={nothing} onCancel={nothing} onNote={nothing} />));
   const field = document.querySelector<HTMLInputElement>("#gr-start")!;

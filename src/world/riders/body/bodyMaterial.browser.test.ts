@@ -1,5 +1,6 @@
 import { afterAll, expect, it } from "vitest";
 import { ShaderCheck } from "../../../../tests/tools/shaderCheck";
+import { qualityPreset, setCurrentQuality } from "../../quality/preset";
 import { kitLook } from "../kitColors";
 import { defaultLook, oncomingLooks } from "../looks";
 import { RiderRig } from "../rig/riderRig";
@@ -18,6 +19,7 @@ it("dresses both bodies with a sound shader, also without a list of skins", () =
 });
 
 it("shows the rider's own skin in full, others' smaller, and each from its file as soon as it is there", async () => {
+  setCurrentQuality(qualityPreset("high", false));
   const dress = (isOwn: boolean, look = defaultLook) => bodyMaterial(bodies, look, kitLook(look), { name: "Tarek", isOwn });
   const width = ({ map }: ReturnType<typeof dress>) => (map!.image as ImageBitmap).width;
   expect([dress(true), dress(false)].map(width)).toEqual([1024, 512]);
