@@ -1,40 +1,51 @@
 import type { Unsubscribe } from "../core/emitter";
 import { runBackHandlers } from "../ui/navigation/backStack";
 
-/** `quenmark` is what the entries have always been called. */
-const mark = { quenmark: 1 };
-const isMarked = () => (history.state as typeof mark | null)?.quenmark === 1;
+/** How many entries of ours lead here from home. `quenmark` is what their number has always been called. */
+const depth = (): number => (history.state as { quenmark?: number } | null)?.quenmark ?? 0;
+
+/** Whether the history has this page so many steps ahead. Some browsers can't say it. */
+function isAhead(steps: number): boolean {
+  const current = globalThis.navigation?.currentEntry;
+  return !!current && navigation.entries()[current.index + steps]?.sameDocument === true;
+}
 
 /**
- * Lets the browser's and the phone's back lead home: while another screen shows, the history holds one entry of ours,
- * and stepping back from it comes here instead of leaving the program.
+ * Lets the browser's and the phone's back lead home: while another screen shows, the history holds two entries of ours,
+ * and stepping back from them comes here instead of leaving the program. The second is for whoever presses again before we are back at it.
  */
 export class BackEntry {
   #isHome = true;
-  /** A step back that we asked for and that hasn't arrived. A second one would leave the program. */
-  #stepping = false;
+  /** Where the last step led, or leads: `depth` only changes when it arrives. */
+  #at = depth();
+  /** Since the page was loaded. Going to entries that a restored tab has from before would load it anew. */
+  #hasAdded = false;
 
   showScreen(isHome: boolean): void {
     this.#isHome = isHome;
-    if (!isHome) return this.#ensure();
-    if (!isMarked() || this.#stepping) return;
-    this.#stepping = true;
-    history.back();
+    this.#settle();
   }
 
   listen(): Unsubscribe {
     const onStep = () => {
-      if (this.#stepping) this.#stepping = false;
-      else runBackHandlers();
+      const isBack = depth() < this.#at;
+      this.#at = depth();
+      if (isBack) runBackHandlers();
       // By then the screen that the handlers chose is on show.
-      setTimeout(() => { if (!this.#isHome) this.#ensure(); });
+      setTimeout(() => this.#settle());
     };
     addEventListener("popstate", onStep);
     return () => removeEventListener("popstate", onStep);
   }
 
-  /** While our step back is on its way, the entry that it leaves still shows. */
-  #ensure(): void {
-    if (!isMarked()) history.pushState(mark, "");
+  #settle(): void {
+    const steps = (this.#isHome ? 0 : 2) - depth();
+    // While a step of ours is on its way, another one would leave the program.
+    if (steps === 0 || this.#at !== depth()) return;
+    this.#at += steps;
+    // Where a page adds entries without a touch, browsers pass over the one it stood on: the next step back would leave the program.
+    if (this.#isHome || (this.#hasAdded && isAhead(steps))) return history.go(steps);
+    for (let i = depth() + 1; i <= this.#at; i++) history.pushState({ quenmark: i }, "");
+    this.#hasAdded = true;
   }
 }
