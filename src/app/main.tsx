@@ -11,6 +11,7 @@ import { installLinkListener } from "../online/groups/links";
 import { startRideReminders } from "../online/groups/reminders";
 import { FaultGuard } from "../ui/FaultGuard";
 import "../ui/styles/index.css";
+import "./app.css";
 import { AppRoot } from "./AppRoot";
 import { leaveFirstPicture } from "./intro/firstPicture";
 import { fetchIntroPictures } from "./intro/introStage";
