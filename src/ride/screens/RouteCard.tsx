@@ -1,7 +1,9 @@
+import type { MouseEvent } from "react";
 import { formatElapsed, formatNumber } from "../../i18n/format";
 import { translate, translateFormat } from "../../i18n/translate";
 import { routeImageUrl } from "../../ui/illustrations";
 import { Photo } from "../../ui/Photo";
+import { scrollBehavior } from "../../ui/reducedMotion";
 import type { RouteEntry } from "../../world/records";
 import { routePathFor } from "../../world/routes/catalog";
 import { routeImagePosition } from "../../world/routes/routeList";
@@ -17,8 +19,17 @@ const inSight = 4;
 export function RouteCard({ route, place, isChosen, bestS, onChoose }: Props) {
   const path = routePathFor(route);
   const picture = routeImageUrl(route.id);
+  const choose = ({ currentTarget: card, detail: presses, nativeEvent }: MouseEvent<HTMLElement>) => {
+    // The second press of a double click meets the card that has come there.
+    if (presses > 1) return;
+    onChoose();
+    // Where the cards stand in a row, a mouse without a sideways wheel has no other way to the next ones.
+    const row = card.parentElement;
+    if (!row || (nativeEvent as PointerEvent).pointerType !== "mouse") return;
+    row.scrollTo({ left: card.offsetLeft - (row.clientWidth - card.offsetWidth) / 2, behavior: scrollBehavior() });
+  };
   return (
-    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} onClick={onChoose}>
+    <button type="button" className="rs-card" aria-pressed={isChosen} data-autofocus={isChosen || undefined} onClick={choose}>
       <span className="rs-picture night" style={{ background: themeGradient(route) }}>
         {picture && (
           <Photo

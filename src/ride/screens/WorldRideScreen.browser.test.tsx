@@ -82,9 +82,30 @@ it("keeps what was chosen, and offers only the laps that a route has", async () 
   trainerHub.applySettings({ ...trainerHub.settings, miniMap });
 });
 
-it("shows all about each route above the hints on a small screen", async () => {
-  await page.viewport(1280, 720);
-  document.documentElement.classList.add("nav-hints-on");
+it.each([[1272, 597], [1024, 768]])("leads a mouse without a sideways wheel to every route at %d × %d", async (width, height) => {
+  // The cards stand in a row.
+  await page.viewport(width, height);
+  show();
+  await expect.element(button("Losfahren")).toBeVisible();
+  const cards = [...document.querySelectorAll<HTMLElement>(".rs-card")];
+  const press = (card: HTMLElement, detail: number) => card.dispatchEvent(new PointerEvent("click", { bubbles: true, pointerType: "mouse", detail }));
+  const isInSight = (card: HTMLElement) => card.getBoundingClientRect().left < innerWidth - 50;
+  expect(isInSight(cards.at(-1)!)).toBe(false);
+  for (const [i, card] of cards.entries()) {
+    await expect.poll(() => isInSight(card), { message: `card ${i}` }).toBe(true);
+    press(card, 1);
+  }
+  // The second press of a double click meets whatever has come there.
+  press(cards[0], 2);
+  await expect.element(page.getByRole("heading", { name: "Weitblickrunde", exact: true })).toBeVisible();
+});
+
+it.each([
+  { place: "above the hints on a small screen", height: 720, hints: true },
+  { place: "in a laptop's window", height: 600, hints: false },
+])("shows all about each route $place", async ({ height, hints }) => {
+  await page.viewport(1280, height);
+  document.documentElement.classList.toggle("nav-hints-on", hints);
   show();
   await expect.element(button("Losfahren")).toHaveFocus();
   for (const card of document.querySelectorAll<HTMLElement>(".rs-card")) {
