@@ -30,12 +30,12 @@ export function ActionBar({ session, ergW, picker, canGreet }: Props) {
       <div className="rx-actions">
         <button type="button" aria-label={usesPad ? undefined : translate("Pause")} title={`${translate("Pause")} (Esc)`} onClick={press(() => session.pause())}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M8 5v14M16 5v14" /></svg>
-          {usesPad && <><span>{translate("Menü")}</span><kbd data-pad="B">B</kbd></>}
+          {usesPad && <><span>{translate("Menü")}</span><kbd data-pad="B" aria-hidden="true">B</kbd></>}
         </button>
         <button type="button" aria-disabled={!canGreet} title={`${translate("Grüßen")} (G)`} onClick={press(() => session.greet(0))}>
           <GreetIcon kind={0} />
           <span>{translate("Grüßen")}</span>
-          {usesPad && <kbd data-pad="A">A</kbd>}
+          {usesPad && <kbd data-pad="A" aria-hidden="true">A</kbd>}
         </button>
         <button type="button" aria-expanded={picker.line !== null} title={`${translate("Sprüche")} (T)`} onClick={press(() => picker.pick(picker.line === null ? 0 : null))}>
           <svg viewBox="0 0 24 24" aria-hidden="true"><path d="M4 5h16v11h-9l-5 4v-4H4z" /></svg>

@@ -20,12 +20,17 @@ export function TouchSteerLayer({ session, hostRef }: Props) {
     const listening = new AbortController();
     const { signal } = listening;
     const { touchAction } = host.style;
-    host.style.touchAction = "none";
+    // Two thumbs would zoom the page. Where it is zoomed already, fingers have to get it back.
+    const keepStill = () => { host.style.touchAction = (visualViewport?.scale ?? 1) > 1 ? "pinch-zoom" : "none"; };
+    keepStill();
+    visualViewport?.addEventListener("resize", keepStill, { signal });
     host.addEventListener("pointerdown", (event) => {
       if (event.pointerType === "mouse") return;
       event.preventDefault();
       apply(owners.press(event.pointerId, event.clientX < innerWidth / 2 ? "L" : "R"));
     }, { signal });
+    // A finger that stays asks for the browser's menu.
+    host.addEventListener("contextmenu", (event) => event.preventDefault(), { signal });
     for (const type of ["pointerup", "pointercancel"] as const) addEventListener(type, ({ pointerId }) => apply(owners.release(pointerId)), { signal });
     addEventListener("blur", () => apply(owners.releaseAll()), { signal });
     return () => {

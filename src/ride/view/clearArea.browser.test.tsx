@@ -114,6 +114,8 @@ it("shows a fork's ways beside the buttons and the gap to the best time in windo
   onTestFinished(() => trainerHub.removeController(controller));
   await controller.connect();
   await rideToFork("falkenjoch-runde", 3);
+  // Without their words, they aren't called by their keys.
+  await expect.element(page.getByRole("button", { name: "Grüßen (G)", exact: true })).toBeVisible();
   const covered: string[] = [];
   const boxes = (parts: string) => [...document.querySelectorAll(parts)].map((part) => part.getBoundingClientRect());
   // As the desktop program opens, as small as it gets, a television, and phones on their side and upright.
