@@ -99,7 +99,8 @@ it("does on the keyboard what stands on its keys, and leaves the pause its own",
   show();
   await startWorkout();
   const intensity = () => document.querySelector(".tr-tile .tr-figure")?.textContent;
-  await userEvent.keyboard("{ArrowUp}{ArrowUp}{ArrowDown}");
+  // With Ctrl or Alt, a key is the browser's.
+  await userEvent.keyboard("{Control>}{ArrowDown}{/Control}{ArrowUp}{ArrowUp}{ArrowDown}");
   await expect.poll(intensity).toBe("105%");
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Weiter")).toHaveFocus();
@@ -162,6 +163,27 @@ it("skips an interval when the button was held long enough, and only once", asyn
   expect(controller.vibrations).toEqual([300, 300]);
   vi.useRealTimers();
   await expect.element(page.getByText("Erholung", { exact: true })).toBeVisible();
+});
+
+it("says why the plan has waited once a hidden page is back, for long enough to read it", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  trainerHub.start();
+  show();
+  await button(/Freie Fahrt/).click();
+  await expect.poll(() => trainerHub.target.kind).toBe("ride");
+  const notice = () => document.querySelector(".tr-head > [role=alert]")?.textContent;
+  const isHidden = vi.spyOn(document, "visibilityState", "get");
+  for (const state of ["hidden", "visible"] as const) {
+    isHidden.mockReturnValue(state);
+    document.dispatchEvent(new Event("visibilitychange"));
+  }
+  expect(trainerHub.safeLow).toBe(false);
+  await expect.poll(notice).toBe("Sicherheitsmodus: App im Hintergrund");
+  vi.advanceTimersByTime(10_000);
+  await expect.poll(notice).toBe(undefined);
+  isHidden.mockRestore();
+  trainerHub.stop();
+  vi.useRealTimers();
 });
 
 it("lets the plan wait for a lost device while the recording goes on, and parts from one that never comes back", async () => {

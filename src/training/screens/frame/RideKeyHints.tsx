@@ -44,8 +44,8 @@ export function RideKeyHints({ items, isPaused = false, holding = false, onHold 
   const hasLetters = useHubValue(hasRealPad);
   const letGo = () => onHold?.(false);
   const find = (pressed: string) => items.flatMap(([name]) => keys[name]).find(({ key }) => key === pressed);
-  const onKey = useEffectEvent(({ key, repeat }: KeyboardEvent): boolean => {
-    const found = isPaused ? undefined : find(key);
+  const onKey = useEffectEvent(({ key, repeat, altKey, ctrlKey, metaKey }: KeyboardEvent): boolean => {
+    const found = isPaused || altKey || ctrlKey || metaKey ? undefined : find(key);
     if (found && !repeat) {
       if (found.action) trainerHub.handleAction(found.action);
       else onHold?.(true);

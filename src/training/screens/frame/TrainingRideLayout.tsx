@@ -6,6 +6,7 @@ import { usePageTitle } from "../../../ui/usePageTitle";
 import { hasTrainer, useHubValue } from "../../../ui/useTrainerHub";
 import { formatDuration } from "../../analysis/rideTexts";
 import { RideKeyHints, type KeyHint } from "./RideKeyHints";
+import { useWaitReason } from "./useWaitReason";
 import "./ride.css";
 
 interface Props {
@@ -29,7 +30,8 @@ export function TrainingRideLayout({ title, elapsedS, left, right, chart, hints,
   // The plan waits as long as there is one.
   const safeReason = useHubValue((hub) => hub.safeReason);
   const isAlone = !useHubValue(hasTrainer);
-  const notice = safeReason ? safeText(safeReason) : isAlone ? translate("Kein Trainer verbunden") : null;
+  const waitReason = useWaitReason();
+  const notice = waitReason ? safeText(waitReason) : isAlone ? translate("Kein Trainer verbunden") : null;
   return (
     <div className={`tr-ride${safeReason ? " waits" : ""}`}>
       <header className={`tr-head${notice ? " notice" : ""}`}>
