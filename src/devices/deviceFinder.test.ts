@@ -89,6 +89,7 @@ it.each([
   { happens: "the rider closes the chooser", fail: "User cancelled the requestDevice() chooser.", banner: [] },
   { happens: "the radio is off", fail: "Bluetooth is disabled.", banner: ["Bluetooth ist ausgeschaltet. Bitte einschalten."] },
   { happens: "the page may not use it", fail: "Permission denied", banner: ["Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben."] },
+  { happens: "a controller's button asks for the chooser", fail: "Must be handling a user gesture to show a permission request.", banner: ["Das geht nur mit Maus, Finger oder Tastatur."] },
   { happens: "the platform gives up", fail: "Request timed out", banner: ["Gerät antwortet nicht. Näher herangehen und erneut versuchen."] },
   { happens: "something else fails", fail: "Out of order", banner: ["Out of order"] },
 ])("when $happens, the banner says $banner", async ({ fail, banner }) => {

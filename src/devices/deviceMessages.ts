@@ -3,6 +3,8 @@ import { translate, translateFormat, translateMessage, type TextKey } from "../i
 import { errorText } from "./bluetooth/timeout";
 
 const common = [
+  // Of a chooser that a controller's button asked for.
+  { signs: /user gesture/i, text: "Das geht nur mit Maus, Finger oder Tastatur." },
   { signs: /disabled|not enabled|ausgeschaltet/i, text: "Bluetooth ist ausgeschaltet. Bitte einschalten." },
   { signs: /permission|denied/i, text: "Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben." },
   { signs: /timeout|timed out/i, text: "Gerät antwortet nicht. Näher herangehen und erneut versuchen." },

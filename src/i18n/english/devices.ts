@@ -151,6 +151,7 @@ export const deviceTexts = {
   "Weder Leistung noch Trittfrequenz gefunden.": "Neither power nor cadence found.",
   "Bluetooth ist ausgeschaltet. Bitte einschalten.": "Bluetooth is switched off. Please switch it on.",
   "Die App darf Bluetooth nicht nutzen. Bitte in den Einstellungen erlauben.": "The app may not use Bluetooth. Please allow it in the settings.",
+  "Das geht nur mit Maus, Finger oder Tastatur.": "This only works by mouse, touch or keyboard.",
   "Gerät antwortet nicht. Näher herangehen und erneut versuchen.": "The device does not answer. Move closer and try again.",
   "{step}: keine Antwort nach {n} s": "{step}: no answer after {n} s",
   "Verbindung": "Connection",
