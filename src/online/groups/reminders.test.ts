@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from "vitest";
 import { FakeStorage } from "../../../tests/tools/fakeStorage";
+import { sessionOf } from "../../../tests/tools/scriptedAccount";
 
 const now = Date.UTC(2026, 6, 1, 16);
 const minuteMs = 60_000;
@@ -16,7 +17,11 @@ async function openPage({ signedIn = true, notify = true, aheadMs = 0, isOnline 
   vi.stubGlobal("Notification", notification);
   vi.stubGlobal("location", { protocol: "https:", host: "tarnwell.test" });
   const store = { key: "a".repeat(32), notify, rides: [ride("SEEN22", -9), ride("GAANE2", 2), ride("DUEAT2", 10), ride("NEXT22", 11), ride("PAST22", -10)] };
-  vi.stubGlobal("localStorage", new FakeStorage({ ...signedIn && { "tarnwell.konto.raum.v1": "ada" }, [signedIn ? "konto:ada:tarnwell.groups.v1" : "tarnwell.groups.v1"]: JSON.stringify(store) }));
+  // A sign-out takes only the last of these.
+  vi.stubGlobal("localStorage", new FakeStorage({
+    "tarnwell.konto.raum.v1": "ada", "konto:ada:tarnwell.groups.v1": JSON.stringify(store),
+    ...signedIn && { "tarnwell.konto.zuletzt.v1": JSON.stringify({ me: sessionOf("ada").me, onlineAt: now }) },
+  }));
   const fetched = vi.fn(async (url: string) => {
     if (url.endsWith("GAANE2")) return new Response('{"error":"gone"}', { status: 404 });
     if (isOnline) return Response.json({ rides: [], now: Date.now() - machine.aheadMs });

@@ -1,5 +1,7 @@
+import { readLastOnline } from "../../account/client/lastOnline";
 import { currentAccountId } from "../../core/accountStorage";
 import { isNative } from "../../core/platform";
+import { pageStore } from "../../core/storage";
 import { translate, translateFormat } from "../../i18n/translate";
 import { fetchRide, groupServerNow, knowsServerTime, listRides } from "./client/groupCalls";
 import { forgetRide, groupStore, mostReminded, updateGroupStore, type RememberedRide } from "./client/groupStore";
@@ -33,8 +35,8 @@ export const nextRide = (rides: readonly RememberedRide[], nowMs: number): Remem
 
 /** Tells of rides that are about to start, each once. */
 export async function checkRideReminders(): Promise<void> {
-  // On the sign-in screen nobody is there to be reminded.
-  if (currentAccountId() === null) return;
+  // On the sign-in screen nobody is there to be reminded. The account's own data stay after a sign-out.
+  if (currentAccountId() === null || !readLastOnline(pageStore)) return;
   const { key } = groupStore();
   // Any answer brings the time that rides start by. Whoever has none ahead doesn't ask: it would count as use of a profile that nobody uses any more.
   if (!knowsServerTime() && groupStore().rides.some(({ start }) => start > Date.now() - wrongClockMs)) await listRides(key, []);
