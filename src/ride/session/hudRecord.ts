@@ -18,6 +18,7 @@ export function hudState(stage: RideStage): RideHudState {
   // At the finish this is the time of the line itself: display and result show the same lead.
   const timeS = rideS - course.beyondS;
   const companions = field.bots.map(({ name }) => name);
+  const isOnMain = course.mainOverLaps() !== null;
   return {
     powerW: live.powerW,
     cadenceRpm: live.cadenceRpm,
@@ -37,8 +38,9 @@ export function hudState(stage: RideStage): RideHudState {
     boostLeft: score.boost.remaining(rideS),
     draft: field.draft.factor,
     ghost: field.ghost && !course.tookSideRoad && session.finish?.ghostDeltaS !== null ? ghostGap(field.ghost.samples, timeS, course.distM) : null,
-    ghostDistM: field.ghost?.snapshot.distM ?? null,
-    others: field.bots.map(({ snapshot }) => snapshot.distM),
+    // Whoever stayed on the main road has no place on a side road's profile.
+    ghostDistM: isOnMain ? field.ghost?.snapshot.distM ?? null : null,
+    others: isOnMain ? field.bots.map(({ snapshot }) => snapshot.distM) : [],
     profM: course.profM,
     profTotalM: course.mainTotalM,
     fork: stage.forkHint(),

@@ -163,7 +163,13 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
   const totalM = session.stage!.course.totalM;
   let steepest = 0;
   let hud: RideHudState | undefined;
-  session.onHud = (next) => { hud = next; };
+  const marked = new Set<string>();
+  session.onHud = (next) => {
+    hud = next;
+    const { course } = session.stage!;
+    const road = course.mainOverLaps() === null ? "side road" : course.tookSideRoad ? "main road again" : "main road";
+    marked.add(`${road}: ${next.others.length} others, ${next.ghostDistM === null ? "no" : "a"} ghost`);
+  };
   let picked = false;
   while (session.phase !== "finish") {
     await pass(1, () => {
@@ -187,6 +193,7 @@ it("rides two laps with a side road, a ghost and eight others to the end, on the
 
   const { finish } = session;
   expect(session.stage!.course.tookSideRoad).toBe(true);
+  expect([...marked]).toEqual(["main road: 8 others, a ghost", "side road: 0 others, no ghost", "main road again: 8 others, a ghost"]);
   expect(finish).toMatchObject({ early: false, saved: true, newBest: false, ghostDeltaS: null, prevBestS: null });
   const sideLapM = session.stage!.course.lapRoute.length;
   expect(sideLapM).not.toBeCloseTo(totalM / 2, 0);
