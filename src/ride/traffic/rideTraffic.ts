@@ -60,8 +60,9 @@ export class RideTraffic {
 
     const footway = new Footway(layout);
     const isCity = def.city !== undefined;
+    // In a city they run between kerb and lamps.
     this.#joggers = new JoggerTraffic({
-      seed: def.seed * 17 + 3, density: isCity ? 1.5 : 1, pavementM: isCity ? 1 : 0, roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
+      seed: def.seed * 17 + 3, density: isCity ? 1.5 : 1, pavementM: isCity ? 0.55 : 0, roomAt: (distanceM, side) => footway.roomAt(distanceM, side),
     });
     const heightAt = (distanceM: number, lateralM: number) => Math.abs(distanceM - this.#selfM) < nearM ? footway.heightAt(distanceM, lateralM) : 0;
     this.#crowd = scene ? new JoggerCrowd(scene, route, level, this.#joggers.slots.length, { heightAt, scene: pedestrianScene(layout.theme.id, isCity) }) : undefined;

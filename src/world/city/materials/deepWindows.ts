@@ -147,7 +147,7 @@ if ( opened > 0.0 && tileMask.a > 0.0 ) {
   cloth *= 1.0 - 0.65 * smoothstep( 0.05, 0.15, tileWide );
   room = mix( room, tone * mix( 0.72, 0.5 + 0.45 * folds, fine ), cloth );
   diffuseColor.rgb = mix( diffuseColor.rgb, paneShade * room, tileMask.a * isRoom );
-} else {
+} else if ( cell != ${FacadeCell.GLASS} ) {
   // Above doors and goods, one sees a dark ceiling.
   diffuseColor.rgb *= 1.0 - 0.7 * isNear * smoothstep( 0.8, 1.0, tileMask.a );
 }

@@ -69,7 +69,9 @@ if ( cell == ${ModernCell.PFLASTER} ) {
 float isLit = windowLit( bay, 0.24 ) * distantPane( tileAt.xy );
 totalEmissiveRadiance += townHaze() + windowLight( bay, tileAt.xy ) * ( tileMask.g * isLit * 0.6 * uLit )
   + vec3( 1.0, 0.5, 0.12 ) * ( tileMask.b * 0.6 * uLit )
-  + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 0.5 * uLit ) );`);
+  + vec3( 1.0, 0.06, 0.03 ) * ( tileMask.a * ( 0.2 + 0.5 * uLit ) );
+// Lamps within a tent shine through its cloth.
+if ( cell == ${ModernCell.MEMBRAN} ) totalEmissiveRadiance += 0.18 * uLit * diffuseColor.rgb;`);
   },
   samples: (apply) => [apply(new MeshStandardMaterial({ vertexColors: true }), { atlas: sampleLayer(), mask: sampleLayer() })],
 });

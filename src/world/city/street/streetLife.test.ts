@@ -9,6 +9,7 @@ import { ColorMeshBuilder } from "../mesh/colorMeshBuilder";
 import { plazaPits } from "../churches/plaza/plazaPlaces";
 import { cityRowAt } from "../sites/cityRowAt";
 import { fairStep, triangleSite } from "../sites/fairTower";
+import { streetMouths } from "../sites/houseGaps";
 import { plazaFrame } from "../sites/plaza";
 import { ensureTramLines, tramStretchOf } from "../sites/tramLines";
 import { buildStreetLife } from "./buildStreetLife";
@@ -96,6 +97,12 @@ it("guests sit before the old town's houses, and the station's forecourt is as b
   expect(waiting.length).toBeGreaterThan(15);
   // The station's doors stay free.
   expect(Math.min(...waiting.map(({ z }) => z - station.z))).toBeGreaterThan(62.2);
+});
+
+it("bollards stand at both edges of each side street", () => {
+  const bollards = streetLife(5).chunks.list.flatMap(({ feet }) => feet).filter(({ s }) => s === 0.35);
+  expect(bollards.length).toBeGreaterThan(0);
+  expect(bollards).toHaveLength(4 * streetMouths(city, 5).length);
 });
 
 it("whoever sits in a beer garden has light at night", () => {

@@ -9,7 +9,8 @@ export function addTramStop(to: ColorMeshBuilder, length: number, top: number): 
   to.box(-length / 2, top, -1.4, length / 2, top + 0.02, -1.25, 0xE8E4D8);
   for (const x of [-3, 3]) to.box(x - 0.05, top, 0.9, x + 0.05, top + 2.5, 1, metal);
   to.box(-3.3, top + 2.5, -0.2, 3.3, top + 2.62, 1.2, metal);
-  to.box(-3, top + 0.15, 1, 3, top + 2.4, 1.04, 0x9FB4C0, { uv: { cell: FacadeCell.GLASS, su: 1.5, sv: 2.3, y0: to.groundY + top } });
+  // With this seed, no pane is the window of a lit room at night.
+  to.box(-3, top + 0.15, 1, 3, top + 2.4, 1.04, 0x9FB4C0, { uv: { cell: FacadeCell.GLASS, su: 1.5, sv: 2.3, y0: to.groundY + top, seed: 1 } });
   to.box(-1.6, top + 0.42, 0.55, 1.6, top + 0.47, 0.95, 0x6F7275);
   to.box(3.6, top, 0.6, 3.75, top + 2.8, 0.75, metal);
   to.box(3.3, top + 2.2, 0.55, 4.05, top + 2.9, 0.8, 0x2A2E33);

@@ -11,6 +11,7 @@ import { addAdvertisingColumn, addBollard, addTrafficLight } from "../props/furn
 import { addTree, drawPosters, isTreeSpot, tramPavementM } from "../sidewalk";
 import { scatterCrowd } from "../streetPeople";
 import { type PavedGround, routeYaw, type SideFrame, sideFrame, sideYaw, type Spot, spotAt, type StreetLifeContext, streetSpotFree } from "../streetLifeContext";
+import { TakenGround } from "../takenGround";
 import { cobblePaving, pave, type Paving } from "./paving";
 
 const asphalt: Paving = { color: 0x5A5B5E, cell: FacadeCell.ROOFFLAT, scale: 0.8 };
@@ -125,12 +126,16 @@ export function buildGapPlaza(ctx: StreetLifeContext, gap: PavedGap, corners: re
       mark(at - 0.25 / wide, at + 0.25 / wide, from + 0.9, from + 3.9);
     }
     mark(walk + 0.1 / wide, 0.5, from + 4.6, from + 4.9);
+    // They stand on the edges of the roadway that is kept free.
+    const atEdges = { ...ctx, roadways: new TakenGround() };
     for (const share of [walk, 1 - walk]) {
       for (const outM of [from + 0.45, from + 4.3]) {
         const post = spot(share, outM);
-        if (!streetSpotFree(ctx, post, 0.12)) continue;
+        if (!streetSpotFree(atEdges, post, 0.12)) continue;
         ctx.taken.take(post, 0, 0.15);
-        addBollard(out.chunks.at(middle).standing(0.35, post.x, point(share, outM)[1], post.z), 0, 0);
+        // The first ones stand on the ramp.
+        const floorM = lerp(roadAlt(share) + onLoweredM, point(share, outM)[1], Math.min(1, (outM - behindKerbM) / (start - behindKerbM)));
+        addBollard(out.chunks.at(middle).standing(0.35, post.x, floorM, post.z), 0, 0);
       }
     }
   } else {
