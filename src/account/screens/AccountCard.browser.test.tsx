@@ -71,6 +71,17 @@ it("offers to save a name only when there is a new one", async () => {
   await expect.element(button("Speichern")).not.toBeInTheDocument();
 });
 
+it("keeps a name that is typed on while the last one is being saved, and follows one that was changed elsewhere", async () => {
+  open();
+  const rename = (to: string) => flushSync(() => setAccountState({ me: { ...session.me, name: to } }));
+  await name.fill("Kim Berg");
+  rename("Kim B.");
+  await expect.element(name).toHaveValue("Kim Berg");
+  await name.fill("Kim B.");
+  rename("Kim");
+  await expect.element(name).toHaveValue("Kim");
+});
+
 it("changes the password and empties the form", async () => {
   open({}, { "POST /konto/v1/password": [401, { error: "bad_credentials" }] });
   button("Ändern").element().focus();

@@ -13,12 +13,13 @@ export function NameForm({ name, isOffline, work }: { name: string; isOffline: b
   const [typed, setTyped] = useState(name);
   const [followed, setFollowed] = useState(name);
   const [message, setMessage] = useState<FormNote | null>(null);
-  if (followed !== name) {
-    setFollowed(name);
-    setTyped(name);
-  }
   const wanted = cleanAccountName(typed);
   const isChanged = wanted !== name;
+  if (followed !== name) {
+    setFollowed(name);
+    // Who types on while the last name is being saved keeps that.
+    if (!isChanged || wanted === followed) setTyped(name);
+  }
 
   function submit(event: FormEvent): void {
     event.preventDefault();

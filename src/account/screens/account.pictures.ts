@@ -19,6 +19,7 @@ const rider = { ...me, name: "Kim Brandt", email: "kim.brandt@example.org" };
 
 async function signedIn(page: Page, fields: object): Promise<void> {
   await page.route("**/konto/v1/refresh", (route) => route.fulfill({ json: { me: { ...rider, ...fields }, ...tokens, expiresAt: Date.now() + 900_000 } }));
+  await page.route("**/konto/v1/me", (route) => route.fulfill({ json: { ...rider, ...fields } }));
   await page.route("**/konto/v1/admin/stats", (route) => route.fulfill({ json: stats }));
 }
 
