@@ -32,6 +32,14 @@ it("keeps what is valid and drops the rest", () => {
   expect([data.badges, data.cosmetics.chosen]).toEqual([{ a: { at: 0 } }, { frame: "" }]);
 });
 
+it("keeps all that a ride may have brought", () => {
+  const ride: Required<LedgerEntry> = {
+    id: "1", at: 1, kind: "world", title: "Spiegelsee", durationS: 60, distM: 500, ascentM: 3, pts: 7, done: { route: true }, courseId: "c", marks: 2,
+    segs: [{ key: "k", kind: "kom", timeS: 60, prevS: 61, best: true, place: 1, of: 2 }], jerseys: ["kom"],
+  };
+  expect(cleanLedgerEntry("1", ride)).toEqual(ride);
+});
+
 it("takes keys from elsewhere as plain entries", () => {
   const { data } = parseProgressRecord(JSON.parse('{"ledger":{"__proto__":{"kind":"free","pts":5}}}'), "d");
   const merged = mergeProgress(emptyProgress("here"), data);

@@ -12,6 +12,7 @@ import { overlapM } from "../placement/footprint";
 import { housePlot } from "../placement/housePlot";
 import { ModelShelf } from "../placement/modelShelf";
 import { SectionPlacer } from "../placement/sectionPlacer";
+import { villageHomes } from "../villages/homes";
 import { eyeCatcherSpot } from "./eyeCatcher";
 import { forestEdgeValue } from "./forestEdge";
 import { natureGroupOf } from "./natureGroups";
@@ -50,7 +51,6 @@ it.each([
   }
 });
 
-import { villageHomes } from "../villages/homes";
 it("sets crosses beside the road, and logs and stands at the edge of the woods", () => {
   for (const { x, z } of ofGroup(inHills, "kreuz")) expect(hills.grid.dRoadAt(x, z)).toSatisfy((roadM: number) => roadM > 7.5 && roadM < 10.3);
   const atEdge = [...ofGroup(inHills, "waldrand"), ...ofGroup(inHills, "hochsitz")];
