@@ -25,6 +25,7 @@ const commands = {
   dev: () => tool("dev"),
   build: () => ensureBuilds("site", "server", "--always"),
   async check() {
+    await packageCommand("oxfmt", ["--check"], { advice: "Run `npm run format`." });
     const linted = packageCommand("oxlint", ["--type-aware", "--type-check"]);
     const { importFaults, readSources } = await import("./imports.mjs");
     const faults = importFaults(readSources());
@@ -32,6 +33,7 @@ const commands = {
     await linted;
     if (faults.length > 0) fail(faults.join("\n"));
   },
+  format: () => packageCommand("oxfmt", args),
   async test() {
     const { ensureChromium } = await import("./chromium.mjs");
     if (!ensureChromium()) process.exit(1);
@@ -47,7 +49,7 @@ const commands = {
   async "desktop:setup"() {
     ensurePackages("desktop");
     await ensureBuilds("host", "desktop");
-    await packageCommand("electron-builder", ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args], "desktop");
+    await packageCommand("electron-builder", ["--projectDir", "desktop", "--config", "setup/config.mjs", "--win", ...args], { owner: "desktop" });
   },
   async android() {
     await ensureBuilds("host");
@@ -83,19 +85,30 @@ async function tool(tool) {
   await nodeCommand([`${outDir}/${basename(tool)}.js`, ...args]);
 }
 
-/** @param {string} packageName @param {string[]} options @param {string} [owner] whose package it is */
-function packageCommand(packageName, options, owner = ".") {
+/**
+ * Runs the command that a package brings.
+ * @param {string} packageName
+ * @param {string[]} options
+ * @param {{ owner?: string, advice?: string }} [more] `owner`: folder whose package it is; `advice`: printed when the command fails
+ */
+function packageCommand(packageName, options, { owner = ".", advice } = {}) {
   const folder = join(owner, "node_modules", packageName);
   const { bin } = JSON.parse(readFileSync(join(folder, "package.json"), "utf8"));
-  return nodeCommand([join(folder, typeof bin === "string" ? bin : bin[packageName]), ...options]);
+  return nodeCommand([join(folder, typeof bin === "string" ? bin : bin[packageName]), ...options], advice);
 }
 
-/** Ends this command too when the other one fails, and the other one whenever this one ends. @param {string[]} options @returns {Promise<void>} */
-function nodeCommand(options) {
+/**
+ * Runs a script in a Node process of its own. If that fails, this command ends too, and the process ends whenever this
+ * command does.
+ * @param {string[]} options
+ * @param {string} [advice]
+ * @returns {Promise<void>}
+ */
+function nodeCommand(options, advice) {
   return new Promise((done) => {
     const other = spawn(process.execPath, options, { env, stdio: "inherit" }).on("exit", (code, signal) => {
       if (code === 0) done();
-      else fail(signal ? `Ended by the system (${signal}). Perhaps there is too little memory.` : undefined);
+      else fail(signal ? `Ended by the system (${signal}). Perhaps there is too little memory.` : advice);
     });
     process.once("exit", () => { other.kill(); });
   });
